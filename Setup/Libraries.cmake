@@ -1,0 +1,25 @@
+# Our own libraries: all sources below one folder. Who links a library sees its headers as "Folder/Class.h", nobody else does.
+function(engio_sources target)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
+    list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
+    if(NOT sources)
+        set(sources ${PROJECT_SOURCE_DIR}/Setup/Empty.cpp)
+    endif()
+    target_sources(${target} PRIVATE ${sources})
+    target_compile_options(${target} PRIVATE -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough)
+endfunction()
+
+function(engio_library name)
+    add_library(${name} STATIC)
+    engio_sources(${name})
+    target_include_directories(${name} PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC ${ARGN})
+    set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+endfunction()
+
+# A program with its entry point in Main.cpp. Every other source below the folder belongs to the library of the same folder.
+function(engio_program name)
+    add_executable(${name} Main.cpp)
+    target_compile_options(${name} PRIVATE -Wall -Wextra -Werror)
+    target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
