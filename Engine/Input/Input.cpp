@@ -27,7 +27,8 @@ void Input::Step() {
 }
 
 void Input::BeginFrame() {
-    std::erase_if(_touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled; });
+    std::erase_if(_touches,
+                  [](const Touch& touch) { return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled; });
     for (auto& touch : _touches) {
         touch.Phase = TouchPhase::Stationary;
         touch.Delta = Vector2(0);
@@ -43,16 +44,26 @@ bool Input::Take(const Event& event) {
         case Kind::FingerDown:
         case Kind::FingerMove:
         case Kind::FingerUp:
-        case Kind::FingerCancel: return TakeFinger(event);
+        case Kind::FingerCancel:
+            return TakeFinger(event);
         case Kind::MouseDown:
-        case Kind::MouseUp: return TakeButton(event);
-        case Kind::MouseMove: _mouse = event.Position; break;
-        case Kind::Wheel: _wheel += event.Notches; break;
+        case Kind::MouseUp:
+            return TakeButton(event);
+        case Kind::MouseMove:
+            _mouse = event.Position;
+            break;
+        case Kind::Wheel:
+            _wheel += event.Notches;
+            break;
         case Kind::KeyDown:
             if (_heldKeys.insert(event.Text).second) _pressedKeys.insert(event.Text);
             break;
-        case Kind::KeyUp: _heldKeys.erase(event.Text); break;
-        case Kind::Text: _typed += event.Text; break;
+        case Kind::KeyUp:
+            _heldKeys.erase(event.Text);
+            break;
+        case Kind::Text:
+            _typed += event.Text;
+            break;
     }
     return true;
 }

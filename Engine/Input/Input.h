@@ -2,7 +2,6 @@
 #include "Maths/Vector.h"
 
 #include <array>
-
 #include <set>
 #include <string>
 #include <string_view>
@@ -55,7 +54,19 @@ public:
     void Type(std::string_view text);
 
 private:
-    enum class Kind { FingerDown, FingerMove, FingerUp, FingerCancel, MouseMove, MouseDown, MouseUp, Wheel, KeyDown, KeyUp, Text };
+    enum class Kind {
+        FingerDown,
+        FingerMove,
+        FingerUp,
+        FingerCancel,
+        MouseMove,
+        MouseDown,
+        MouseUp,
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Text
+    };
     struct Event {
         Kind What;
         int Id = 0;  // the finger or the mouse button
