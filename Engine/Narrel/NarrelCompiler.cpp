@@ -18,18 +18,13 @@ struct ScriptLine {
 };
 using ScriptLines = std::span<const ScriptLine>;
 
-std::string_view Trim(std::string_view text) {
-    const auto begin = std::min(text.find_first_not_of(" \t\r"), text.size());
-    return text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
-}
-
 std::vector<ScriptLine> SplitLines(std::string_view script) {
     std::vector<ScriptLine> lines;
     for (int number = 1; !script.empty(); ++number) {
         const auto end = std::min(script.find('\n'), script.size());
         const auto line = script.substr(0, end);
         script.remove_prefix(std::min(end + 1, script.size()));
-        const auto text = Trim(line);
+        const auto text = Trimmed(line);
         if (!text.starts_with("//")) lines.push_back({number, std::min(line.find_first_not_of(" \t"), line.size()), text});
     }
     return lines;
@@ -38,19 +33,19 @@ std::vector<ScriptLine> SplitLines(std::string_view script) {
 // "[name]" begins a node.
 std::string_view NodeName(const ScriptLine& line) {
     const bool isNode = line.Indentation == 0 && line.Text.starts_with('[') && line.Text.ends_with(']');
-    return isNode ? Trim(line.Text.substr(1, line.Text.size() - 2)) : std::string_view();
+    return isNode ? Trimmed(line.Text.substr(1, line.Text.size() - 2)) : std::string_view();
 }
 
 // "<<if $x>>" gives "if $x".
 std::optional<std::string_view> CommandIn(std::string_view text) {
     if (!text.starts_with("<<") || !text.ends_with(">>")) return {};
-    return Trim(text.substr(2, text.size() - 4));
+    return Trimmed(text.substr(2, text.size() - 4));
 }
 
 // Whether the text begins with the word, which is cut off.
 bool TakeWord(std::string_view& text, std::string_view word) {
     if (!text.starts_with(word) || (text.size() > word.size() && text[word.size()] != ' ')) return false;
-    text = Trim(text.substr(word.size()));
+    text = Trimmed(text.substr(word.size()));
     return true;
 }
 
@@ -160,10 +155,10 @@ private:
 
     void DeclareVariable(NarrelProgram& program, const ScriptLine& line) {
         const auto sign = line.Text.find('=');
-        const std::string name(Trim(line.Text.substr(0, sign)));
+        const std::string name(Trimmed(line.Text.substr(0, sign)));
         if (sign == std::string_view::npos || !name.starts_with('$')) Refuse("expected '$name = value' or '[node]'");
         if (FindVariable(name)) Refuse("variable '{}' exists already", name);
-        const auto expression = Trim(line.Text.substr(sign + 1));
+        const auto expression = Trimmed(line.Text.substr(sign + 1));
 
         NarrelSteps steps;
         const NarrelNames none{[](const auto&) { return NarrelKind::Any; }, _names.Function};
@@ -194,7 +189,7 @@ private:
     void AddHeader(std::string_view text) {
         const auto colon = text.find(':');
         if (colon == std::string_view::npos) Refuse("expected 'header: value', or an empty line before the dialogue");
-        const NarrelHeader header{std::string(Trim(text.substr(0, colon))), std::string(Trim(text.substr(colon + 1)))};
+        const NarrelHeader header{std::string(Trimmed(text.substr(0, colon))), std::string(Trimmed(text.substr(colon + 1)))};
         if (header.Key == "conditions") CheckVariables(header.Value);
         _node->Headers.push_back(header);
     }
@@ -251,7 +246,7 @@ private:
         for (const auto indentation = block.front().Indentation; IsOption(block, indentation);) {
             auto [head, below] = TakeStatement(block);
             Try(head, [&] {
-                auto text = Trim(head.Text.substr(1));
+                auto text = Trimmed(head.Text.substr(1));
                 const auto tags = TakeTags(text);
                 NarrelStep::AddOption option;
                 if (const auto begin = text.rfind("<<"); begin != std::string_view::npos) {
@@ -259,7 +254,7 @@ private:
                     if (!command || !TakeWord(*command, "if")) Refuse("expected '<<if condition>>' at the end of the option");
                     CompileCondition(*command);
                     option.HasCondition = true;
-                    text = Trim(text.substr(0, begin));
+                    text = Trimmed(text.substr(0, begin));
                 }
                 option.LineId = AddText(text, tags, TakeHints(below), option.Substitutions);
                 options.emplace_back(Emit(std::move(option)), below);
@@ -312,11 +307,11 @@ private:
         if (sign == std::string_view::npos || sign == 0) Refuse("expected 'set $name = value'");
         const char change = text[sign - 1];
         const bool changes = change == '+' || change == '-';
-        const std::string name(Trim(text.substr(0, changes ? sign - 1 : sign)));
+        const std::string name(Trimmed(text.substr(0, changes ? sign - 1 : sign)));
         const auto kind = FindVariable(name);
         if (!kind) Refuse("unknown variable '{}'", name);
 
-        auto expression = std::string(Trim(text.substr(sign + 1)));
+        auto expression = std::string(Trimmed(text.substr(sign + 1)));
         if (changes) expression = fmt::format("{} {} ({})", name, change, expression);
         const auto given = CompileExpression(expression, _names, Steps());
         if (*kind != given && *kind != NarrelKind::Any && given != NarrelKind::Any)
@@ -337,7 +332,7 @@ private:
             const auto begin = text.find_last_of(" \t") + 1;
             if (begin == 0 || text.size() < begin + 2 || text[begin] != '#') break;
             tags.emplace(tags.begin(), text.substr(begin + 1));
-            text = Trim(text.substr(0, begin));
+            text = Trimmed(text.substr(0, begin));
         }
         return tags;
     }

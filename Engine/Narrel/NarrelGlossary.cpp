@@ -1,6 +1,7 @@
 #include "Narrel/NarrelGlossary.h"
 
 #include "Narrel/NarrelExpression.h"
+#include "Narrel/NarrelText.h"
 
 #include <algorithm>
 
@@ -57,11 +58,6 @@ int CountOccurrence(const std::string& text, const std::string& token, std::size
     return occurrence;
 }
 
-std::string_view Trim(std::string_view text) {
-    const auto begin = std::min(text.find_first_not_of(" \t\r"), text.size());
-    return text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
-}
-
 }  // namespace
 
 void NarrelGlossary::Add(std::string_view entry) {
@@ -69,7 +65,7 @@ void NarrelGlossary::Add(std::string_view entry) {
     const auto words = FindWords(std::string(entry.substr(0, sign)));
     if (sign == std::string_view::npos || words.empty()) throw NarrelScriptError("expected 'word = translation'");
     const auto phrase = Join(words, 0, words.size());
-    if (!_translations.emplace(phrase, Trim(entry.substr(sign + 1))).second)
+    if (!_translations.emplace(phrase, Trimmed(entry.substr(sign + 1))).second)
         throw NarrelScriptError("'" + phrase + "' has a translation already");
     _longestPhrase = std::max(_longestPhrase, words.size());
 }
