@@ -1,3 +1,6 @@
+# Clang blames the users of std::stable_sort for what libstdc++ does inside, hence the one warning that is off.
+set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough)
+
 # Our own libraries: all sources below one folder. Who links a library sees its headers as "Folder/Class.h", nobody else does.
 function(engio_sources target)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
@@ -6,7 +9,7 @@ function(engio_sources target)
         set(sources ${PROJECT_SOURCE_DIR}/Setup/Empty.cpp)
     endif()
     target_sources(${target} PRIVATE ${sources})
-    target_compile_options(${target} PRIVATE -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough)
+    target_compile_options(${target} PRIVATE ${ENGIO_WARNINGS})
 endfunction()
 
 function(engio_library name)
@@ -20,6 +23,6 @@ endfunction()
 # A program with its entry point in Main.cpp. Every other source below the folder belongs to the library of the same folder.
 function(engio_program name)
     add_executable(${name} Main.cpp)
-    target_compile_options(${name} PRIVATE -Wall -Wextra -Werror)
+    target_compile_options(${name} PRIVATE ${ENGIO_WARNINGS})
     target_link_libraries(${name} PRIVATE ${ARGN})
 endfunction()

@@ -1,0 +1,64 @@
+#pragma once
+#include "Display/Renderer.h"
+#include "Display/Surface.h"
+
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+// Something that can be seen: hands its items to every view that is drawn.
+class IVisible {
+public:
+    virtual ~IVisible() = default;
+    virtual void Show(DrawList& list, const View& view) = 0;
+};
+
+// Looks at the world; draws it onto the screen or into a texture of its own.
+class ICamera {
+public:
+    virtual ~ICamera() = default;
+    virtual View See(Vector2 pixels) const = 0;
+    virtual Colour Background() const = 0;
+    virtual int Order() const { return 0; }                       // higher draws later
+    virtual const Texture* DrawsInto() const { return nullptr; }  // none is the screen
+};
+
+// The picture that the learner sees: what the cameras see of the world, and over it what is laid out on the screen itself.
+class Display {
+public:
+    explicit Display(std::unique_ptr<Surface> surface);
+
+    // One frame of so many is drawn; the loop itself keeps its pace. The same for the whole process.
+    inline static int RenderInterval = 1;
+
+    Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
+    PropertySet& Globals() { return _renderer.Globals; }
+
+    void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
+    void AddToScreen(IVisible& visible) { _screen.push_back(&visible); }
+    void Remove(IVisible& visible);
+    void Add(ICamera& camera);
+    void Remove(ICamera& camera);
+
+    // Call it once a frame: draws when the frame is due.
+    void Step();
+    void Draw();
+    // Both draw first, whether the frame is due or not.
+    Picture TakePicture();
+    void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
+
+    int DrawnFrames() const { return _drawnFrames; }
+    Renderer& GetRenderer() { return _renderer; }
+
+private:
+    void Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
+              const std::optional<Colour>& clear);
+
+    std::unique_ptr<Surface> _surface;
+    Renderer _renderer;
+    std::shared_ptr<Texture> _picture;
+    std::vector<IVisible*> _world, _screen;
+    std::vector<ICamera*> _cameras;
+    DrawList _list;
+    int _skippedFrames = 0, _drawnFrames = 0;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "Maths/Vector.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+class Material;
+class Mesh;
+class PropertySet;
+class Texture;
+
+// Hides what lies outside a rectangle with round corners. The rectangle is measured in a space of its own.
+struct Clip {
+    Rect Area;
+    float Radius = 0;
+    Matrix4 FromWorld{1};  // from where the items are placed to where the rectangle is measured
+    bool operator==(const Clip&) const = default;
+};
+
+// One thing to be drawn this frame. Everything that it points to stays until the frame is drawn.
+struct DrawItem {
+    const ::Mesh* Mesh = nullptr;
+    const ::Material* Material = nullptr;
+    int Part = 0;                        // which triangles of the mesh
+    Matrix4 Place{1};                    // from the mesh to the world, or to the screen's pixels
+    const ::Texture* Texture = nullptr;  // stands in for the material's "_MainTexture"
+    const ::Clip* Clip = nullptr;
+    const PropertySet* Overrides = nullptr;      // of the renderer
+    const PropertySet* SlotOverrides = nullptr;  // of this material slot; these win
+    int Order = 0;                         // higher comes later; within one order the far before the near, then as handed in
+    std::optional<Vector3> SortPoint{};    // where its distance is measured, if not at the middle of the mesh
+    bool Merges = false;                   // may be drawn together with its neighbours, with its vertices moved to the world
+    std::span<const Matrix4> Instances{};  // draws the mesh once for each, placed in the world
+};
+
+// What one view shows this frame.
+class DrawList {
+public:
+    void Add(const DrawItem& item) { _items.push_back(item); }
+    void Clear() { _items.clear(); }
+    std::span<const DrawItem> Items() const { return _items; }
+
+private:
+    std::vector<DrawItem> _items;
+};

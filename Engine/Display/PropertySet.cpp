@@ -1,0 +1,21 @@
+#include "Display/PropertySet.h"
+
+#include <algorithm>
+
+Colour PropertySet::GetColour(PropertyName name) const {
+    const auto value = GetVector(name);
+    return {value.x, value.y, value.z, value.w};
+}
+
+const PropertySet::Value* PropertySet::Find(PropertyName name) const {
+    const auto found = std::ranges::find(_values, name, &Named::Name);
+    return found == _values.end() ? nullptr : &found->Content;
+}
+
+void PropertySet::Set(PropertyName name, Value value) {
+    const auto found = std::ranges::find(_values, name, &Named::Name);
+    if (found == _values.end())
+        _values.push_back({name, std::move(value)});
+    else
+        found->Content = std::move(value);
+}

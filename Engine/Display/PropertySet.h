@@ -1,0 +1,66 @@
+#pragma once
+#include "Maths/Vector.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+class Texture;
+
+// The name of a shader's value, such as "_Radius", turned into a number once.
+class PropertyName {
+public:
+    constexpr PropertyName(std::string_view name) {
+        for (const char letter : name) _hash = (_hash ^ std::uint8_t(letter)) * 0x100000001b3;
+    }
+    constexpr PropertyName(const char* name) : PropertyName(std::string_view(name)) {}
+    constexpr bool operator==(const PropertyName&) const = default;
+
+private:
+    std::uint64_t _hash = 0xcbf29ce484222325;
+};
+
+// Named values for a shader: those of a material, of all materials, or of one renderer.
+class PropertySet {
+public:
+    using Value = std::variant<float, Vector4, std::vector<Vector4>, std::shared_ptr<const Texture>>;
+
+    void SetFloat(PropertyName name, float value) { Set(name, value); }
+    void SetVector(PropertyName name, const Vector4& value) { Set(name, value); }
+    void SetColour(PropertyName name, const Colour& value) { Set(name, Vector4(value.R, value.G, value.B, value.A)); }
+    void SetVectors(PropertyName name, std::vector<Vector4> values) { Set(name, std::move(values)); }
+    void SetTexture(PropertyName name, std::shared_ptr<const Texture> texture) { Set(name, std::move(texture)); }
+
+    // What was never set reads as zero, clear or none.
+    float GetFloat(PropertyName name) const { return Get<float>(name); }
+    Vector4 GetVector(PropertyName name) const { return Get<Vector4>(name, Vector4(0)); }
+    Colour GetColour(PropertyName name) const;
+    std::shared_ptr<const Texture> GetTexture(PropertyName name) const { return Get<std::shared_ptr<const Texture>>(name); }
+    bool Has(PropertyName name) const { return Find(name) != nullptr; }
+
+    void Clear() { _values.clear(); }
+    bool IsEmpty() const { return _values.empty(); }
+    const Value* Find(PropertyName name) const;
+    bool operator==(const PropertySet&) const = default;
+
+private:
+    struct Named {
+        PropertyName Name;
+        Value Content;
+        bool operator==(const Named&) const = default;
+    };
+
+    void Set(PropertyName name, Value value);
+    template <class T>
+    T Get(PropertyName name, T absent = {}) const {
+        const auto* value = Find(name);
+        const T* held = value ? std::get_if<T>(value) : nullptr;
+        return held ? *held : absent;
+    }
+    std::vector<Named> _values;  // few enough that walking them is fastest
+};
+
+// Values that one renderer, or one of its material slots, puts in place of the material's own.
+using PropertyBlock = PropertySet;

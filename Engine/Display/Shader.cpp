@@ -1,0 +1,49 @@
+#include "Display/Shader.h"
+
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+
+std::shared_ptr<const Shader> Shader::FromFile(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error(file.string() + ": no such shader");
+    return std::make_shared<const Shader>(file.stem().string(), std::string(std::istreambuf_iterator(stream), {}));
+}
+
+Shader::Shader(std::string name, std::string source) : Name(std::move(name)), Source(std::move(source)) {
+    std::istringstream lines(Source);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("#pragma ")) ReadPragma(std::string_view(line).substr(8));
+    }
+}
+
+void Shader::ReadPragma(std::string_view line) {
+    std::istringstream words{std::string(line)};
+    std::string what, value;
+    words >> what >> value;
+    const auto choose = [&]<class T>(T& setting, const std::map<std::string, T>& choices) {
+        const auto choice = choices.find(value);
+        if (choice == choices.end())
+            throw std::runtime_error("Shader " + Name + ": unknown value in #pragma " + std::string(line));
+        setting = choice->second;
+    };
+    if (what == "blend") {
+        choose(_state.Blending,
+               {{"none", Blend::None}, {"alpha", Blend::Alpha}, {"add", Blend::Add}, {"multiply", Blend::Multiply}});
+    } else if (what == "cull") {
+        choose(_state.Culling, {{"none", Cull::None}, {"back", Cull::Back}, {"front", Cull::Front}});
+    } else if (what == "depth") {
+        choose(_state.DepthTest, {{"none", false}, {"test", true}, {"write", true}});
+        _state.DepthWrite = value == "write";
+    } else if (what == "default") {
+        Vector4 numbers(0);
+        int count = 0;
+        while (count < 4 && words >> numbers[count]) ++count;
+        if (count == 1)
+            _defaults.SetFloat(std::string_view(value), numbers.x);
+        else
+            _defaults.SetVector(std::string_view(value), numbers);
+    }
+}

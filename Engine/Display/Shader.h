@@ -1,0 +1,36 @@
+#pragma once
+#include "Display/GraphicsResource.h"
+#include "Display/PropertySet.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+
+enum class Blend { None, Alpha, Add, Multiply };
+enum class Cull { None, Back, Front };
+
+// How the pixels of a shader's triangles meet what is there already.
+struct DrawState {
+    Blend Blending = Blend::None;
+    Cull Culling = Cull::Back;
+    bool DepthTest = true, DepthWrite = true;
+    bool operator==(const DrawState&) const = default;
+};
+
+// A program for the graphics card: one file with both stages, written into the frame that Display/ShaderFrame.h explains.
+// Its pragmas say how it is drawn and which values its materials begin with.
+class Shader : public GraphicsResource {
+public:
+    static std::shared_ptr<const Shader> FromFile(const std::filesystem::path& file);
+    Shader(std::string name, std::string source);
+
+    const std::string Name, Source;
+    const DrawState& State() const { return _state; }
+    const PropertySet& Defaults() const { return _defaults; }
+
+private:
+    void ReadPragma(std::string_view line);
+    DrawState _state;
+    PropertySet _defaults;
+};

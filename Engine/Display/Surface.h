@@ -1,0 +1,31 @@
+#pragma once
+#include "Maths/Vector.h"
+
+#include <memory>
+
+// Where the pictures go: a window, nothing at all, or what an embedding app gives us.
+// It owns an OpenGL ES 3 context, which is made current before each use, so that several can live side by side.
+class Surface {
+public:
+    virtual ~Surface() = default;
+    virtual void MakeCurrent() = 0;
+    virtual glm::ivec2 Pixels() const = 0;
+    virtual bool IsVisible() const = 0;  // false: nobody looks, pictures are only read back
+    virtual void Present() = 0;
+};
+
+// A context without a window.
+class OffscreenSurface final : public Surface {
+public:
+    OffscreenSurface(int width, int height);
+    ~OffscreenSurface() override;
+    void MakeCurrent() override;
+    glm::ivec2 Pixels() const override { return {_width, _height}; }
+    bool IsVisible() const override { return false; }
+    void Present() override {}
+
+private:
+    int _width, _height;
+    void* _display = nullptr;
+    void* _context = nullptr;
+};

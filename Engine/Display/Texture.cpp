@@ -1,0 +1,76 @@
+#include "Display/Texture.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include <cairo.h>
+
+namespace {
+
+struct Surface {
+    cairo_surface_t* Handle;
+    ~Surface() { cairo_surface_destroy(Handle); }
+    void Check(const std::filesystem::path& file) const {
+        if (const auto status = cairo_surface_status(Handle))
+            throw std::runtime_error(file.string() + ": " + cairo_status_to_string(status));
+    }
+};
+
+}  // namespace
+
+Picture Picture::Load(const std::filesystem::path& file) {
+    const Surface read{cairo_image_surface_create_from_png(file.c_str())};
+    read.Check(file);
+    Picture picture(cairo_image_surface_get_width(read.Handle), cairo_image_surface_get_height(read.Handle));
+    const Surface target{cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.Pixels.data()),
+                                                             CAIRO_FORMAT_ARGB32, picture.Width, picture.Height,
+                                                             picture.Width * 4)};
+    target.Check(file);
+    auto* painter = cairo_create(target.Handle);
+    cairo_set_source_surface(painter, read.Handle, 0, 0);
+    cairo_set_operator(painter, CAIRO_OPERATOR_SOURCE);
+    cairo_paint(painter);
+    cairo_destroy(painter);
+    cairo_surface_flush(target.Handle);
+    return picture;
+}
+
+void Picture::Save(const std::filesystem::path& file) const {
+    auto* pixels = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(Pixels.data()));  // only read
+    const Surface surface{cairo_image_surface_create_for_data(pixels, CAIRO_FORMAT_ARGB32, Width, Height, Width * 4)};
+    surface.Check(file);
+    if (const auto status = cairo_surface_write_to_png(surface.Handle, file.c_str()))
+        throw std::runtime_error(file.string() + ": " + cairo_status_to_string(status));
+}
+
+std::shared_ptr<Texture> Texture::ToDrawInto(int width, int height) {
+    return std::shared_ptr<Texture>(new Texture(width, height));
+}
+
+std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
+    auto texture = std::make_shared<Texture>(Picture::Load(file));
+    texture->Name = file.stem().string();
+    return texture;
+}
+
+void Texture::RowsChanged(int first, int count) {
+    constexpr std::size_t remembered = 32;
+    if (_changes.size() == remembered) _changes.erase(_changes.begin());
+    Changed();
+    _changes.push_back({Revision(), {first, count}});
+}
+
+Texture::Rows Texture::RowsChangedSince(long revision) const {
+    Rows rows{_height, 0};
+    int end = 0;
+    long told = 0;
+    for (const auto& change : _changes) {
+        if (change.Revision <= revision) continue;
+        ++told;
+        rows.First = std::min(rows.First, change.Where.First);
+        end = std::max(end, change.Where.First + change.Where.Count);
+    }
+    if (told != Revision() - revision) return {0, _height};
+    rows.Count = std::max(0, end - rows.First);
+    return rows;
+}

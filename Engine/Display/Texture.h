@@ -1,0 +1,69 @@
+#pragma once
+#include "Display/GraphicsResource.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+// A picture in memory. Rows run from the top; a pixel is 0xAARRGGBB with the colours already multiplied by alpha,
+// which is Cairo's own ARGB32, so that Cairo can draw straight into it.
+struct Picture {
+    int Width = 0, Height = 0;
+    std::vector<std::uint32_t> Pixels;
+
+    Picture() = default;
+    Picture(int width, int height, std::uint32_t fill = 0)
+        : Width(width), Height(height), Pixels(std::size_t(width) * std::size_t(height), fill) {}
+    std::uint32_t& At(int x, int y) { return Pixels[std::size_t(y) * std::size_t(Width) + std::size_t(x)]; }
+    std::uint32_t At(int x, int y) const { return Pixels[std::size_t(y) * std::size_t(Width) + std::size_t(x)]; }
+
+    // PNG files. Both throw an error that names the file.
+    static Picture Load(const std::filesystem::path& file);
+    void Save(const std::filesystem::path& file) const;
+};
+
+enum class TextureFilter { Point, Bilinear };
+enum class TextureWrap { Clamp, Repeat };
+
+// A picture on a surface, or a surface to draw into. Texture coordinates grow upwards from the lower left corner.
+class Texture : public GraphicsResource {
+public:
+    std::string Name;
+    TextureFilter Filter = TextureFilter::Bilinear;
+    TextureWrap Wrap = TextureWrap::Clamp;
+    bool Mipmaps = false;  // for what is seen much smaller than it is
+
+    explicit Texture(Picture picture) : _picture(std::move(picture)), _width(_picture.Width), _height(_picture.Height) {}
+
+    // One that cameras draw into; its pixels are on the graphics card only.
+    static std::shared_ptr<Texture> ToDrawInto(int width, int height);
+    static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    bool IsDrawnInto() const { return _picture.Pixels.empty(); }
+
+    // Say Changed() after drawing into it, or RowsChanged() if only some rows did.
+    Picture& GetPicture() { return _picture; }
+    const Picture& GetPicture() const { return _picture; }
+    void RowsChanged(int first, int count);
+
+    // The rows changed since a revision; all of them when that can't be told any more.
+    struct Rows {
+        int First = 0, Count = 0;
+    };
+    Rows RowsChangedSince(long revision) const;
+
+private:
+    struct Change {
+        long Revision;
+        Rows Where;
+    };
+
+    Texture(int width, int height) : _width(width), _height(height) {}
+    Picture _picture;
+    int _width, _height;
+    std::vector<Change> _changes;  // the latest, oldest first
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "Maths/Vector.h"
+
+#include <optional>
+
+struct Ray {
+    Vector3 Origin{0}, Direction{0, 0, 1};
+    Vector3 At(float distance) const { return Origin + Direction * distance; }
+};
+
+// How a camera maps the world to the pixels of its picture. Screen points count pixels from the lower left corner.
+class View {
+public:
+    // The matrix places the camera in the world; it looks forward along its z.
+    static View Perspective(const Matrix4& camera, Vector2 pixels, float fieldOfView, float near,
+                            float far);  // vertical, in degrees
+    static View Orthographic(const Matrix4& camera, Vector2 pixels, float halfHeight, float near, float far);
+    // The interface's own: the world is the screen.
+    static View Screen(Vector2 pixels);
+
+    const Matrix4& WorldToClip() const { return _worldToClip; }
+    const Vector3& Position() const { return _position; }
+    const Vector3& Direction() const { return _direction; }
+    Vector2 Pixels() const { return _pixels; }
+
+    // z is the distance in front of the camera; negative behind it.
+    Vector3 WorldToScreen(const Vector3& point) const;
+    // The point that WorldToScreen would turn into this one.
+    Vector3 ScreenToWorld(const Vector3& point) const;
+    Ray ScreenToRay(Vector2 point) const;
+    // Whether any of a box can be seen.
+    bool Shows(const Vector3& min, const Vector3& max, const Matrix4& place) const;
+
+private:
+    View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels);
+    Matrix4 _worldToClip, _clipToWorld;
+    Vector3 _position, _direction;
+    Vector2 _pixels;
+};

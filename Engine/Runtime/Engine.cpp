@@ -1,0 +1,16 @@
+#include "Runtime/Engine.h"
+
+Engine::Engine() : _scope(std::make_unique<Scope>()), _scenes(std::make_unique<Scenes>(*this, _loop)) {}
+
+Engine::~Engine() {
+    _scenes.reset();
+    _loop.End();
+}
+
+void Engine::Step() {
+    _scenes->StartComponents();
+    _scenes->UpdateComponents();
+    _loop.Step();
+    _scenes->LateUpdateComponents();
+    _scenes->DestroyDoomed();
+}

@@ -1,0 +1,24 @@
+// A set of root objects that is loaded and unloaded together.
+#pragma once
+#include "Tasks/Task.h"
+
+#include <string>
+
+class SceneObject;
+
+class Scene final : public Living {
+public:
+    explicit Scene(std::string name) : _name(std::move(name)) {}
+
+    const std::string& Name() const { return _name; }
+    const std::vector<SceneObject*>& Roots() const { return _roots; }
+    // False while a load holds its activation back: until then no component of it runs.
+    bool IsActivated() const { return _activated; }
+
+private:
+    friend class SceneObject;
+    friend class Scenes;
+    std::string _name;
+    std::vector<SceneObject*> _roots;
+    bool _activated = true;
+};

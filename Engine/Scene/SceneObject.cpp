@@ -1,0 +1,67 @@
+#include "Scene/SceneObject.h"
+
+#include "Scene/Scenes.h"
+
+#include <algorithm>
+
+SceneObject::SceneObject(Scenes& scenes, std::string name) : Name(std::move(name)), _scenes(scenes), _id(++scenes._lastId) {}
+
+Engine& SceneObject::GetEngine() const { return _scenes.GetEngine(); }
+
+void SceneObject::SetActive(bool active) {
+    if (_activeSelf == active) return;
+    _activeSelf = active;
+    _scenes.Refresh(*this);
+}
+
+void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+    if (parent == _parent) return;
+    if (parent && (parent == this || parent->IsBelow(*this)))
+        throw std::logic_error("\"" + Name + "\" can't go below itself, into \"" + parent->Name + "\"");
+
+    const Matrix4 pose = _transform.ToWorld();
+    const Quaternion rotation = _transform.Rotation();
+    std::erase(Siblings(), this);
+    _parent = parent;
+    Siblings().push_back(this);
+    if (parent) _scenes.Place(*this, parent->GetScene());
+    _transform.Moved();
+    if (keep == Keep::WorldPose) _transform.KeepWorldPose(pose, rotation);
+
+    const auto components = _scenes.ComponentsBelow(*this);
+    _scenes.Refresh(*this);
+    for (const auto& component : components)
+        if (component->_created && !component->_destroyed) _scenes.Guard([&] { component->OnParentChanged(); });
+}
+
+int SceneObject::SiblingIndex() const { return int(std::ranges::find(Siblings(), this) - Siblings().begin()); }
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = Siblings();
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+}
+
+bool SceneObject::IsBelow(const SceneObject& other) const {
+    const SceneObject* above = _parent;
+    while (above && above != &other) above = above->_parent;
+    return above;
+}
+
+SceneObject* SceneObject::Child(std::string_view path) const {
+    const auto slash = path.find('/');
+    const auto found = std::ranges::find(_children, path.substr(0, slash), &SceneObject::Name);
+    if (found == _children.end()) return nullptr;
+    return slash == path.npos ? *found : (*found)->Child(path.substr(slash + 1));
+}
+
+void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
+
+void SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {
+    component->_object = this;
+    component->_kind = &kind;
+    _components.push_back(component);
+    _scenes.Refresh({std::move(component)});
+}
+
+std::vector<SceneObject*>& SceneObject::Siblings() const { return _parent ? _parent->_children : _scene->_roots; }
