@@ -1,31 +1,28 @@
 #include "Logging/Log.h"
 
-// Never destroyed: other statics may still log at the end of the process.
-static const LoggerChannel& Shared(const char* name, bool showsName = true) { return *new LoggerChannel(name, showsName); }
+namespace {
 
-const LoggerChannel& Log::Default() {
-    static const LoggerChannel& channel = Shared("Default", false);
-    return channel;
+struct Channels {
+    LoggerChannel Default{"Default", false};
+    LoggerChannel Engine{"Engio"};
+    LoggerChannel Assets{"Assets"};
+    LoggerChannel ApplicationController{"AppController"};
+    LoggerChannel Lifecycle{"Lifecycle"};
+    LoggerChannel CommunicationBridge{"CommBridge"};
+};
+
+const Channels& All() {
+    static const auto& channels = *new Channels;  // never destroyed: other statics may still log
+    return channels;
 }
-const LoggerChannel& Log::Engine() {
-    static const LoggerChannel& channel = Shared("Engio");
-    return channel;
-}
-const LoggerChannel& Log::Assets() {
-    static const LoggerChannel& channel = Shared("Assets");
-    return channel;
-}
-const LoggerChannel& Log::ApplicationController() {
-    static const LoggerChannel& channel = Shared("AppController");
-    return channel;
-}
-const LoggerChannel& Log::Lifecycle() {
-    static const LoggerChannel& channel = Shared("Lifecycle");
-    return channel;
-}
-const LoggerChannel& Log::CommunicationBridge() {
-    static const LoggerChannel& channel = Shared("CommBridge");
-    return channel;
-}
+
+}  // namespace
+
+const LoggerChannel& Log::Default() { return All().Default; }
+const LoggerChannel& Log::Engine() { return All().Engine; }
+const LoggerChannel& Log::Assets() { return All().Assets; }
+const LoggerChannel& Log::ApplicationController() { return All().ApplicationController; }
+const LoggerChannel& Log::Lifecycle() { return All().Lifecycle; }
+const LoggerChannel& Log::CommunicationBridge() { return All().CommunicationBridge; }
 
 std::string Fenced(std::string_view text) { return "\n```\n" + std::string(text) + "\n```"; }
