@@ -1,0 +1,232 @@
+#include "Loop/Loop.h"
+
+#include "Tasks/Living.h"
+#include "Tasks/RunningTask.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <unordered_map>
+
+namespace {
+
+constexpr int CleanUpFrames = 60;
+constexpr double OverdueSeconds = 30;
+
+thread_local Loop* current = nullptr;
+
+}  // namespace
+
+struct Loop::Hook final : Dependent {
+    Hook(std::function<void()> callback, int order) : Callback(std::move(callback)), Order(order) {}
+    void OnOwnerEnded() override { IsActive = false; }
+
+    std::function<void()> Callback;
+    int Order;
+    bool IsActive = true;
+};
+
+struct Loop::Posted {
+    std::mutex Mutex;
+    std::vector<std::move_only_function<void()>> Functions;
+};
+
+Loop::Loop()
+    : _posted(std::make_unique<Posted>()), _handle(std::make_shared<LoopHandle>(this)), _outer(std::exchange(current, this)) {}
+
+Loop::~Loop() {
+    End();
+    _handle->Target = nullptr;
+    // Loops may end in any order.
+    for (Loop** loop = &current; *loop; loop = &(*loop)->_outer)
+        if (*loop == this) {
+            *loop = _outer;
+            break;
+        }
+}
+
+Loop* Loop::Current() { return current; }
+
+void Loop::Step(double seconds) {
+    struct Stepping {
+        explicit Stepping(Loop& loop) : Stepped(loop), Outer(std::exchange(current, &loop)) { loop._isStepping = true; }
+        ~Stepping() {
+            Stepped._isStepping = false;
+            current = Outer;
+        }
+        Loop& Stepped;
+        Loop* Outer;
+    };
+    if (_isStepping) throw std::logic_error("A frame can't run within a frame");
+    const Stepping stepping(*this);
+
+    _clocks.Advance(seconds, std::exchange(_paused, 0));
+    Run(Phase::Input);
+    RunPosted();
+    for (int phase = static_cast<int>(Phase::Input) + 1; phase < PhaseCount; ++phase) Run(static_cast<Phase>(phase));
+    FreeEnded();
+}
+
+void Loop::StepInRealTime() {
+    const auto now = std::chrono::steady_clock::now();
+    const bool isFirst = _lastStep == std::chrono::steady_clock::time_point();
+    const auto passed = isFirst ? 0.0 : std::chrono::duration<double>(now - _lastStep).count() - _paused;
+    _lastStep = now;
+    Step(std::max(passed, 0.0));
+}
+
+void Loop::Pause() {
+    if (std::exchange(_isPaused, true)) return;
+    _pausedAt = std::chrono::steady_clock::now();
+}
+
+void Loop::Resume() {
+    if (!std::exchange(_isPaused, false)) return;
+    _paused += std::chrono::duration<double>(std::chrono::steady_clock::now() - _pausedAt).count();
+}
+
+void Loop::On(Phase phase, const Living& owner, std::function<void()> callback, int order) {
+    auto hook = std::make_unique<Hook>(std::move(callback), order);
+    owner.GetLife()->Add(*hook);
+    _newHooks[static_cast<int>(phase)].push_back(std::move(hook));
+}
+
+void Loop::Post(std::move_only_function<void()> function) {
+    const std::scoped_lock lock(_posted->Mutex);
+    _posted->Functions.push_back(std::move(function));
+}
+
+std::shared_ptr<void> Loop::BeginOutsideWork() { return _outsideWork; }
+
+void Loop::Report(std::exception_ptr failure) const {
+    if (Unheard) Unheard(std::move(failure));
+}
+
+// One that fails doesn't keep the others from running.
+template <class Function>
+void Loop::Guarded(Function&& function) {
+    try {
+        function();
+    } catch (...) { Report(std::current_exception()); }
+}
+
+void Loop::Run(Phase phase) {
+    RunHooks(phase);
+    ResumeEntries(_entries[static_cast<int>(phase)]);
+}
+
+void Loop::RunHooks(Phase phase) {
+    auto& hooks = _hooks[static_cast<int>(phase)];
+    for (auto& added : std::exchange(_newHooks[static_cast<int>(phase)], {})) {
+        const auto place = std::ranges::upper_bound(hooks, added->Order, {}, [](const auto& hook) { return hook->Order; });
+        hooks.insert(place, std::move(added));
+    }
+    bool hasEnded = false;
+    for (const auto& hook : hooks) {
+        if (hook->IsActive) Guarded(hook->Callback);
+        hasEnded |= !hook->IsActive;
+    }
+    if (hasEnded) std::erase_if(hooks, [](const auto& hook) { return !hook->IsActive; });
+}
+
+void Loop::ResumeEntries(Link& entries) {
+    if (entries.IsAlone()) return;
+    Link asked, kept;
+    asked.TakeFirst(entries);
+    while (!asked.IsAlone()) {
+        auto& entry = static_cast<LoopEntry&>(*asked.Next);
+        entry.Join(kept);
+        if (static_cast<std::int32_t>(entry.NotBefore - _clocks.FrameNumber()) > 0 || !entry.IsDue()) continue;
+        entry.Leave();
+        entry.Resume();
+    }
+    entries.TakeFirst(kept);
+}
+
+void Loop::RunPosted() {
+    std::vector<std::move_only_function<void()>> functions;
+    {
+        const std::scoped_lock lock(_posted->Mutex);
+        functions.swap(_posted->Functions);
+    }
+    for (auto& function : functions) Guarded(std::exchange(function, {}));
+}
+
+void Loop::Add(RunningTask& task) { task.Join(_tasks); }
+
+void Loop::Bury(std::shared_ptr<Life> life) {
+    if (!IsOwnThread()) return Post([life = std::move(life)] {});
+    _unheld.push_back(std::move(life));
+}
+
+void Loop::OnEnded(std::weak_ptr<Life> life) { _ended.push_back(std::move(life)); }
+
+void Loop::FreeEnded() {
+    if (!_ended.empty()) {
+        BreakCycles();
+        NameOverdueTasks();
+    }
+    while (!_unheld.empty()) {
+        const auto life = std::move(_unheld.back());
+        _unheld.pop_back();
+        life->_canBeFreed = life.use_count() == 1;
+    }
+}
+
+// Ended lives that only hold each other (a scope and a component that it injected and uses) let go of each other.
+void Loop::BreakCycles() {
+    std::vector<std::shared_ptr<Life>> ended;
+    for (const auto& life : _ended)
+        if (auto locked = life.lock()) ended.push_back(std::move(locked));
+    _ended.assign(ended.begin(), ended.end());
+
+    std::unordered_map<Life*, long> holders;  // from outside this group
+    for (const auto& life : ended) holders[life.get()] = life.use_count() - 1;
+    for (const auto& life : ended)
+        for (const auto& kept : life->_kept)
+            if (const auto found = holders.find(kept.get()); found != holders.end()) --found->second;
+
+    std::vector<Life*> held;
+    for (const auto& [life, count] : holders)
+        if (count > 0) held.push_back(life);
+    while (!held.empty()) {
+        const auto* life = held.back();
+        held.pop_back();
+        for (const auto& kept : life->_kept)
+            if (const auto found = holders.find(kept.get()); found != holders.end() && found->second <= 0) {
+                found->second = 1;
+                held.push_back(kept.get());
+            }
+    }
+    std::vector<std::shared_ptr<Life>> released;
+    for (const auto& life : ended)
+        if (holders[life.get()] <= 0) std::ranges::move(std::exchange(life->_kept, {}), std::back_inserter(released));
+}
+
+void Loop::NameOverdueTasks() {
+    for (const auto& weak : _ended) {
+        const auto life = weak.lock();
+        if (!life || life->_isOverdue || _clocks.Real() - life->_endedAt < OverdueSeconds) continue;
+        life->_isOverdue = true;
+        for (const Link* link = _tasks.Next; link != &_tasks; link = link->Next) {
+            const auto& task = static_cast<const RunningTask&>(*link);
+            if (task.Holds(life.get()) && Overdue) Overdue(task.Name);
+        }
+    }
+}
+
+void Loop::End() {
+    if (_isStepping) {
+        std::fputs("Loop: ended within its own frame\n", stderr);
+        std::abort();
+    }
+    const auto hasWork = [this] { return !_tasks.IsAlone(); };
+    for (int frame = 0; frame < CleanUpFrames && hasWork(); ++frame) Step();
+    while (hasWork()) static_cast<RunningTask&>(*_tasks.Next).Frame.destroy();
+    {
+        const std::scoped_lock lock(_posted->Mutex);
+        _posted->Functions.clear();
+    }
+    FreeEnded();
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "Tasks/Task.h"
+
+#include <functional>
+#include <memory>
+
+// Runs plain functions on other threads. What they return comes back to the loop's thread.
+class ThreadPool {
+public:
+    explicit ThreadPool(Loop& loop, int threads = 2);
+    ~ThreadPool();  // waits for what runs; what hasn't begun is dropped, and who waits for it cancelled
+    ThreadPool(const ThreadPool&) = delete;
+
+    // The function takes nothing by reference: whoever asked may be gone when it runs.
+    template <class Function>
+    auto Run(Function function) -> Task<std::invoke_result_t<Function&>> {
+        using Value = std::invoke_result_t<Function&>;
+        struct TypedJob final : Job {
+            explicit TypedJob(Function work) : Work(std::move(work)) {}
+            void Run() override {
+                if constexpr (std::is_void_v<Value>)
+                    Work();
+                else
+                    Left = Work();
+            }
+            void Finish() override {
+                if (Failure)
+                    Done.Fail(std::move(Failure));
+                else if constexpr (std::is_void_v<Value>)
+                    Done.Complete();
+                else
+                    Done.Complete(std::move(*Left));
+            }
+            Function Work;
+            std::optional<std::conditional_t<std::is_void_v<Value>, char, Value>> Left;
+            Completion<Value> Done;
+        };
+        auto job = std::make_unique<TypedJob>(std::move(function));
+        auto result = job->Done.Result();
+        Add(std::move(job));
+        return result;
+    }
+
+private:
+    // Made, finished and freed on the loop's thread.
+    struct Job {
+        virtual ~Job() = default;
+        virtual void Run() = 0;
+        virtual void Finish() = 0;
+        std::exception_ptr Failure;
+        std::shared_ptr<void> IsOpen;
+    };
+    struct State;
+
+    void Add(std::unique_ptr<Job> job);
+    void Work();
+
+    Loop& _loop;
+    std::unique_ptr<State> _state;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include "Tasks/Link.h"
+
+#include <atomic>
+#include <exception>
+#include <functional>
+#include <initializer_list>
+#include <memory>
+
+// Thrown out of a wait that was cancelled. Who doesn't catch it ends quietly.
+struct Cancelled : std::exception {
+    const char* what() const noexcept override { return "cancelled"; }
+};
+
+// Tells work that its result is no longer wanted. A default token is never cancelled.
+class CancelToken {
+public:
+    bool IsCancelled() const;  // any thread
+    void ThrowIfCancelled() const {
+        if (IsCancelled()) throw Cancelled();
+    }
+
+protected:
+    friend class CancelCallback;
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+// Runs once when its token is cancelled, at once if it was already. Forgotten on destruction.
+class CancelCallback : private Link {
+public:
+    CancelCallback() = default;
+    CancelCallback(const CancelToken& token, std::function<void()> run) { Watch(token, std::move(run)); }
+
+    void Watch(const CancelToken& token, std::function<void()> run);
+    void Dispose();
+
+private:
+    friend class CancelSource;
+    std::function<void()> _run;
+};
+
+// Cancels its token and all copies of it. Callbacks run inside Cancel() and may cancel again or dispose themselves.
+class CancelSource : public CancelToken {
+public:
+    CancelSource();
+    // Is cancelled as soon as one of the others is.
+    explicit CancelSource(std::initializer_list<CancelToken> others);
+
+    void Cancel();
+    // Counts unscaled time. A later call replaces the earlier one.
+    void CancelAfter(double seconds);
+    CancelToken Token() const { return *this; }
+
+private:
+    explicit CancelSource(State& state);
+};

@@ -1,0 +1,92 @@
+#include "Tasks/Life.h"
+
+#include "Loop/Loop.h"
+#include "Tasks/Living.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+thread_local Life* Life::Making::Current = nullptr;
+
+namespace {
+
+[[noreturn]] void Refuse(const char* why) {
+    std::fprintf(stderr, "Living: %s\n", why);
+    std::abort();
+}
+
+}  // namespace
+
+std::shared_ptr<Life> Life::New(std::shared_ptr<Life> within) {
+    const auto* loop = Loop::Current();
+    const auto handle = within ? within->_loop : loop ? loop->Handle() : nullptr;
+    auto life = std::shared_ptr<Life>(new Life, Release{handle});
+    life->_loop = handle;
+    if (within) life->Keep(std::move(within));
+    return life;
+}
+
+void Life::Keep(std::shared_ptr<Life> other) {
+    if (other.get() == this) return;
+    for (const auto& kept : _kept)
+        if (kept == other) return;
+    _kept.push_back(std::move(other));
+}
+
+Loop* Life::GetLoop() const { return _loop ? _loop->Target : nullptr; }
+
+void Life::End() {
+    if (!_isAlive) return;
+    const auto self = shared_from_this();
+    Ended.Cancel();
+    EndDependents();
+    if (auto* loop = GetLoop()) {
+        _endedAt = loop->Time().Real();
+        loop->OnEnded(self);
+    }
+}
+
+void Life::EndDependents() {
+    _isAlive = false;
+    while (!_dependents.IsAlone()) {
+        auto& dependent = static_cast<Dependent&>(*_dependents.Next);
+        dependent.Leave();
+        dependent.OnOwnerEnded();
+    }
+}
+
+Life::~Life() {
+    EndDependents();
+    for (; !_objects.empty(); _objects.pop_back()) _objects.back().Free(_objects.back().Address);  // newest first
+}
+
+// Let go by all, a life stays until the end of the frame: a method of its objects may still run, and start another task.
+void Life::Release::operator()(Life* life) const {
+    if (life->_canBeFreed || !Of || !Of->Target) return delete life;
+    life->EndDependents();
+    Of->Target->Bury(std::shared_ptr<Life>(life, *this));
+}
+
+std::shared_ptr<Life> Living::GetLife() const {
+    if (!_life) {
+        _own = Life::New();
+        _life = _own.get();
+    }
+    return _life->shared_from_this();
+}
+
+Living::~Living() {
+    if (_tasks) Refuse("destroyed while a task runs on it");
+    if (_own) _own->End();
+}
+
+void Hold::Take(const Living& object) {
+    if (!object._life || object._own) Refuse("runs a task, but was made neither by a scope nor with MakeShared");
+    _life = object.GetLife();
+    _object = &object;
+    ++object._tasks;
+}
+
+Hold::~Hold() {
+    if (_object) --_object->_tasks;
+}

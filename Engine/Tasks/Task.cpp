@@ -1,1 +1,0 @@
-#include "Tasks/Task.h"

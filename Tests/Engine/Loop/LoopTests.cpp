@@ -1,0 +1,159 @@
+#include "Loop/Loop.h"
+#include "Loop/ThreadPool.h"
+#include "Tasks/Task.h"
+
+#include <string>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Owner : Living {};
+
+struct LoopTest : testing::Test {
+    Loop loop;
+    Owner owner;
+    std::string order;
+
+    void Mark(Phase phase, std::string text, int place = 0) {
+        loop.On(phase, owner, [this, text] { order += text; }, place);
+    }
+    template <class Wait, class... Arguments>
+    Task<> After(std::string text, Arguments... arguments) {
+        return [this, text, arguments...](this auto) -> Task<> {
+            co_await Wait(arguments...);
+            order += text;
+        }();
+    }
+};
+
+TEST_F(LoopTest, RunsPhasesInOrderAndHooksByTheirOrder) {
+    Mark(Phase::EndOfFrame, "e");
+    Mark(Phase::LateUpdate, "l1", 1000);
+    Mark(Phase::LateUpdate, "l0");
+    Mark(Phase::LateUpdate, "l0'");
+    Mark(Phase::Input, "i");
+    loop.Post([this] { order += "p"; });
+    Mark(Phase::Events, "v");
+    loop.Step();
+    EXPECT_EQ(order, "ipvl0l0'l1e");
+}
+
+TEST_F(LoopTest, AWaitForTheNextFrameLastsAWholeFrame) {
+    Task<> waits[2] = {After<NextFrame>("outside "), After<NextFrame>("")};
+    loop.On(Phase::Update, owner, [&] {
+        if (loop.Time().FrameNumber() == 1) waits[1] = After<NextFrame>("update ");  // before the phase in which it resumes
+    });
+    loop.Step();
+    EXPECT_EQ(order, "outside ");
+    loop.Step();
+    EXPECT_EQ(order, "outside update ");
+}
+
+TEST_F(LoopTest, AWaitForAPhaseEndsInThisFrameIfThatIsStillToCome) {
+    Task<> waits[2] = {After<AtPhase>("", Phase::Input), After<AtPhase>("", Phase::Input)};
+    loop.On(Phase::Update, owner, [&] {
+        if (loop.Time().FrameNumber() != 1) return;
+        waits[0] = After<AtPhase>("end ", Phase::EndOfFrame);
+        waits[1] = After<AtPhase>("before ", Phase::BeforeUpdate);
+    });
+    loop.Step();
+    EXPECT_EQ(order, "end ");
+    loop.Step();
+    EXPECT_EQ(order, "end before ");
+}
+
+TEST_F(LoopTest, DelaysFollowTheirClock) {
+    loop.Time().TimeScale = 0.5f;
+    const Task<> waits[] = {After<Delay>("game ", 1.0), After<Delay>("unscaled ", 1.0, CancelToken(), Clock::Unscaled)};
+    for (int i = 0; i < 59; ++i) loop.Step();
+    EXPECT_EQ(order, "");
+    loop.Step();  // sixty sixtieths aren't quite one
+    EXPECT_EQ(order, "unscaled ");
+    for (int i = 0; i < 60; ++i) loop.Step();
+    EXPECT_EQ(order, "unscaled game ");
+}
+
+TEST_F(LoopTest, AConditionsWaiterResumesBeforeTheNextConditionIsTested) {
+    bool isFree = true;
+    const auto take = [&] {
+        return [&isFree, this](this auto) -> Task<> {
+            co_await WaitUntil([&isFree] { return isFree; });
+            isFree = false;
+            order += "taken ";
+        }();
+    };
+    const Task<> waits[] = {take(), take()};
+    loop.Step();
+    EXPECT_EQ(order, "taken ");
+    isFree = true;
+    loop.Step();
+    EXPECT_EQ(order, "taken taken ");
+}
+
+TEST_F(LoopTest, ACancelledWaitEndsInTheNextStepAndNotInsideCancel) {
+    CancelSource cancel;
+    const auto wait = [cancel](this auto) -> Task<> { co_await Delay(100, cancel); }();
+    loop.Step();
+    cancel.Cancel();
+    EXPECT_FALSE(wait.IsDone());
+    loop.Step();
+    EXPECT_TRUE(wait.IsCancelled());
+}
+
+TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
+    int failures = 0;
+    loop.Unheard = [&](const std::exception_ptr&) { ++failures; };
+    loop.On(Phase::Update, owner, [] { throw std::runtime_error("no"); });
+    {
+        const Owner brief;
+        loop.On(Phase::Update, brief, [this] { order += "brief "; });
+        loop.Step();
+    }
+    loop.Step();
+    EXPECT_EQ(order, "brief ");
+    EXPECT_EQ(failures, 2);
+}
+
+TEST_F(LoopTest, PausedTimeIsInNoFrame) {
+    loop.StepInRealTime();
+    loop.Pause();
+    std::this_thread::sleep_for(std::chrono::milliseconds(40));
+    loop.Resume();
+    loop.StepInRealTime();
+    EXPECT_LT(loop.Time().UnscaledDelta(), 0.03f);
+    EXPECT_GE(loop.Time().Real(), 0.04);
+}
+
+TEST_F(LoopTest, TwoLoopsLiveSideBySide) {
+    auto other = std::make_unique<Loop>();
+    const auto late = After<NextFrame>("other ");  // begun on the newest loop
+    loop.Step();
+    EXPECT_EQ(order, "");
+    other->Step();
+    EXPECT_EQ(order, "other ");
+    Loop third;
+    other.reset();
+    EXPECT_EQ(Loop::Current(), &third);
+}
+
+TEST_F(LoopTest, PoolJobsReturnToTheLoopsThread) {
+    ThreadPool pool(loop, 2);
+    const auto here = std::this_thread::get_id();
+    bool isBack = false;
+    std::string failure;
+    const auto task = [&](this auto) -> Task<> {
+        const auto there = co_await pool.Run([] { return std::this_thread::get_id(); });
+        isBack = there != here && std::this_thread::get_id() == here;
+        try {
+            co_await pool.Run([] { throw std::runtime_error("failed there"); });
+        } catch (const std::exception& error) { failure = error.what(); }
+    }();
+    EXPECT_TRUE(loop.HasOutsideWork());
+    while (!task.IsDone()) loop.StepInRealTime();
+    EXPECT_TRUE(isBack);
+    EXPECT_EQ(failure, "failed there");
+    EXPECT_FALSE(loop.HasOutsideWork());
+}
+
+}  // namespace
