@@ -101,7 +101,7 @@ Json WithType(Json json, std::string_view type) {
 }
 
 void RecordForm::Add(Field field) {
-    field.Wire = CamelCase(field.Name);
+    field.Wire = CamelCase(field.Name.substr(field.Name.starts_with('_')));  // private fields have plain names too
     for (const Wire& wire : Wires) {
         if (wire.Field != field.Name) continue;
         if (!wire.Name.empty()) field.Wire = wire.Name;
@@ -136,7 +136,15 @@ void RecordForm::Read(const Json& json, void* record, const JsonPlace& place) co
             field->Read(member.Value, at(*field), JsonPlace(place, field->Wire));
         else if (others)
             reinterpret_cast<OtherMembers*>(at(*others))->Members.push_back(member);
+        else if (place.Dialect == Dialect::Authored && member.Name != "type")
+            Refuse(member, place);
     }
+}
+
+void RecordForm::Refuse(const JsonMember& unknown, const JsonPlace& place) const {
+    std::string known;
+    for (const Field& field : _fields) known += (known.empty() ? "" : ", ") + field.Wire;
+    JsonPlace(place, unknown.Name).Fail(known.empty() ? "no members" : "one of the members " + known, unknown.Value);
 }
 
 Json RecordForm::Write(const void* record, Dialect dialect) const {

@@ -8,9 +8,10 @@
 class EnumTable;
 
 enum class Dialect {
-    Plain,    // names in exact case; enums are written as numbers
-    Bridge,   // the host's: names in any case; enums are written by name
-    Backend,  // as Bridge, and map keys are written in camelCase
+    Plain,     // names in exact case; enums are written as numbers
+    Bridge,    // the host's: names in any case; enums are written by name
+    Backend,   // as Bridge, and map keys are written in camelCase
+    Authored,  // files under Assets/: as Bridge, but a member that the record doesn't know is an error
 };
 
 // A type that isn't read field by field has its own form:
@@ -75,6 +76,7 @@ private:
     const Field* Find(std::string_view name, std::size_t& next, bool anyCase) const;
     std::vector<Field> _fields;
     const Field* Others() const;
+    [[noreturn]] void Refuse(const JsonMember& unknown, const JsonPlace& place) const;
 };
 
 void ReadScalar(const Json& json, bool& value, const JsonPlace& place);

@@ -1,0 +1,42 @@
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
+// One button of the debug panel.
+struct DebugAction {
+    std::string Category;
+    std::string Name;
+    std::function<void()> Run;
+};
+
+// A group of actions that belong together and come and go as one.
+class DebugOptionContainer {
+public:
+    virtual ~DebugOptionContainer() = default;
+    virtual std::vector<DebugAction> Actions() = 0;
+};
+
+// What developers can try out in the running app. It exists for everyone, but is only there to be opened once initialised.
+class DebugPanel {
+public:
+    void Initialise() { _initialised = true; }
+    bool IsInitialised() const { return _initialised; }
+
+    void Show() { _visible = _initialised; }
+    void Hide() { _visible = false; }
+    bool IsVisible() const { return _visible; }
+
+    // A container stays its owner's and must be removed before it goes.
+    void Add(DebugOptionContainer& container) {
+        Remove(container);
+        _containers.push_back(&container);
+    }
+    void Remove(const DebugOptionContainer& container) { std::erase(_containers, &container); }
+    const std::vector<DebugOptionContainer*>& Containers() const { return _containers; }
+
+private:
+    std::vector<DebugOptionContainer*> _containers;
+    bool _initialised = false, _visible = false;
+};

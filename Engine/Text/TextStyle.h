@@ -1,0 +1,44 @@
+// How a text looks. Lengths are in the units of whoever shows it (canvas or panel units).
+#pragma once
+#include "Maths/Vector.h"
+
+#include <optional>
+#include <string>
+
+enum class TextAlignment { Left, Centre, Right };
+
+// What happens to text that doesn't fit: it runs over, ends in "…", or loses the lines that don't fit.
+enum class TextOverflow { Visible, Ellipsis, Truncate };
+
+// The font size is the largest between both that fits the box.
+struct TextSizeLimits {
+    float Min = 0, Max = 0;
+    bool operator==(const TextSizeLimits&) const = default;
+};
+
+struct TextStyle {
+    std::string Family;  // empty: the app's own face. What a face lacks comes from others.
+    float Size = 16;
+    int Weight = 400;
+    bool Italic = false;
+    bool RichText = true;  // <b> <i> <u> <s> <color=#RRGGBB> <size=20> <size=120%> <br>
+    bool Wraps = true;
+    TextOverflow Overflow = TextOverflow::Visible;
+    TextAlignment Alignment = TextAlignment::Left;
+    float LetterSpacing = 0, WordSpacing = 0, LineSpacing = 0;  // added to the font's own
+    float HorizontalScale = 1;
+    std::optional<TextSizeLimits> AutoSize;
+    bool operator==(const TextStyle&) const = default;
+};
+
+// Colours and what lies behind the letters. Changing it costs no new layout.
+struct TextLook {
+    Colour Face = Colour::White;
+    float FaceDilate = 0;
+    Colour Outline = Colour::Clear;
+    float OutlineWidth = 0;
+    Colour Underlay = Colour::Clear;  // a shadow, also of the outline
+    float UnderlayDilate = 0, UnderlaySoftness = 0;
+    Vector2 UnderlayOffset{0, 0};  // y downwards
+    bool operator==(const TextLook&) const = default;
+};
