@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _renderer(*_surface) {}
+Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _painter(*_surface) {}
 
 void Display::Remove(IVisible& visible) {
     std::erase(_world, &visible);
@@ -23,6 +23,7 @@ void Display::Step() {
 void Display::Draw() {
     _skippedFrames = 0;
     ++_drawnFrames;
+    _painter.Done = {};
     const auto size = _surface->Pixels();
     if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
 
@@ -35,20 +36,20 @@ void Display::Draw() {
     Draw(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
 
     if (_surface->IsVisible()) {
-        _renderer.Device().CopyToWindow(*_picture, size);
+        _painter.Device().CopyToWindow(*_picture, size);
         _surface->Present();
     }
-    _renderer.Device().FreeUnused();
+    _painter.Device().FreeUnused();
 }
 
 void Display::Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
                    const std::optional<Colour>& clear) {
     _list.Clear();
     for (auto* visible : visibles) visible->Show(_list, view);
-    _renderer.Draw(_list, view, target, clear);
+    _painter.Draw(_list, view, target, clear);
 }
 
 Picture Display::TakePicture() {
     Draw();
-    return _renderer.Device().Read(*_picture);
+    return _painter.Device().Read(*_picture);
 }

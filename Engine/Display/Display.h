@@ -1,5 +1,5 @@
 #pragma once
-#include "Display/Renderer.h"
+#include "Display/Painter.h"
 #include "Display/Surface.h"
 
 #include <filesystem>
@@ -32,7 +32,7 @@ public:
     inline static int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
-    PropertySet& Globals() { return _renderer.Globals; }
+    PropertySet& Globals() { return _painter.Globals; }
 
     void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
     void AddToScreen(IVisible& visible) { _screen.push_back(&visible); }
@@ -48,14 +48,14 @@ public:
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
     int DrawnFrames() const { return _drawnFrames; }
-    Renderer& GetRenderer() { return _renderer; }
+    const Painter::Work& LastFrame() const { return _painter.Done; }
 
 private:
     void Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
               const std::optional<Colour>& clear);
 
     std::unique_ptr<Surface> _surface;
-    Renderer _renderer;
+    Painter _painter;
     std::shared_ptr<Texture> _picture;
     std::vector<IVisible*> _world, _screen;
     std::vector<ICamera*> _cameras;

@@ -15,7 +15,10 @@ std::shared_ptr<const Shader> Shader::FromFile(const std::filesystem::path& file
 Shader::Shader(std::string name, std::string source) : Name(std::move(name)), Source(std::move(source)) {
     std::istringstream lines(Source);
     for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("#pragma ")) ReadPragma(std::string_view(line).substr(8));
+        constexpr std::string_view sign = "#pragma ";
+        const auto start = line.find_first_not_of(" \t");
+        if (start != std::string::npos && line.compare(start, sign.size(), sign) == 0)
+            ReadPragma(std::string_view(line).substr(start + sign.size()));
     }
 }
 

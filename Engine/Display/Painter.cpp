@@ -1,4 +1,4 @@
-#include "Display/Renderer.h"
+#include "Display/Painter.h"
 
 #include "Display/Material.h"
 
@@ -34,18 +34,22 @@ bool AreEqual(const PropertySet* a, const PropertySet* b) { return a == b || (a 
 
 }  // namespace
 
-void Renderer::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+void Painter::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear) {
     Sort(list, view);
     _batches.clear();
     _joined.Clear();
     for (const auto& sorted : _sorted) AddBatch(*sorted.Item);
 
     _device.Begin(target, view, clear);
-    for (const auto& batch : _batches) _device.Draw(batch, Globals);
-    _device.Finish();
+    for (const auto& batch : _batches) {
+        _device.Draw(batch, Globals);
+        const auto instances = std::max<std::size_t>(1, batch.Item->Instances.size());
+        ++Done.Batches;
+        Done.Triangles += std::int64_t(batch.Part.IndexCount / 3 * instances);
+    }
 }
 
-void Renderer::Sort(const DrawList& list, const View& view) {
+void Painter::Sort(const DrawList& list, const View& view) {
     _sorted.clear();
     for (const auto& item : list.Items()) {
         const auto& bounds = item.Mesh->GetBounds();
@@ -63,7 +67,7 @@ void Renderer::Sort(const DrawList& list, const View& view) {
     });
 }
 
-void Renderer::AddBatch(const DrawItem& item) {
+void Painter::AddBatch(const DrawItem& item) {
     const auto part = item.Mesh->GetPart(item.Part);
     if (part.IndexCount == 0) return;
     if (!item.Merges || item.Mesh->Positions.size() > MostJoinedVertices) {
@@ -75,7 +79,7 @@ void Renderer::AddBatch(const DrawItem& item) {
     _batches.back().Part.IndexCount += part.IndexCount;
 }
 
-bool Renderer::JoinsLast(const DrawItem& item) const {
+bool Painter::JoinsLast(const DrawItem& item) const {
     if (_batches.empty() || !_batches.back().IsPlaced) return false;
     const auto& last = *_batches.back().Item;
     return last.Material == item.Material && last.Texture == item.Texture &&

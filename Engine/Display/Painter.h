@@ -4,9 +4,9 @@
 #include <vector>
 
 // Brings the items of a view into their order, joins neighbours that look alike, and has them drawn.
-class Renderer {
+class Painter {
 public:
-    explicit Renderer(Surface& surface) : _device(surface) {}
+    explicit Painter(Surface& surface) : _device(surface) {}
 
     PropertySet Globals;  // for the shaders of all materials that have no value of their own
 
@@ -14,7 +14,11 @@ public:
     void Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear);
 
     GraphicsDevice& Device() { return _device; }
-    int BatchCount() const { return int(_batches.size()); }  // of the last view
+    // What was drawn since somebody last set it to nothing.
+    struct Work {
+        std::int64_t Batches = 0, Triangles = 0;
+    };
+    Work Done;
 
 private:
     struct Sorted {
