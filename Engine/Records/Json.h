@@ -38,7 +38,7 @@ public:
 
     // Throws JsonError with the place of the mistake; the message never quotes the text.
     static Json Parse(std::string_view text);
-    std::string Print() const;
+    std::string Print(bool indented = false) const;
 
     Kind GetKind() const { return Kind(_value.index()); }
     bool IsAbsent() const { return GetKind() == Kind::Absent; }

@@ -287,52 +287,73 @@ void PrintNumber(std::string& out, double value) {
     if (text.find_first_of(".e") == text.npos) out += ".0";  // stays a fraction for whoever reads it
 }
 
-void PrintValue(std::string& out, const Json& json) {
-    switch (json.GetKind()) {
-        case Json::Kind::Absent:
-        case Json::Kind::Null:
-            out += "null";
-            break;
-        case Json::Kind::Bool:
-            out += json.Bool() ? "true" : "false";
-            break;
-        case Json::Kind::Integer:
-            fmt::format_to(std::back_inserter(out), "{}", json.Integer());
-            break;
-        case Json::Kind::Number:
-            PrintNumber(out, json.Number());
-            break;
-        case Json::Kind::Text:
-            PrintText(out, json.Text());
-            break;
-        case Json::Kind::List: {
-            out += '[';
-            const char* comma = "";
-            for (const Json& item : json.Items()) out += std::exchange(comma, ","), PrintValue(out, item);
-            out += ']';
-            break;
-        }
-        case Json::Kind::Object: {
-            out += '{';
-            const char* comma = "";
-            for (const auto& [name, value] : json.Members()) {
-                out += std::exchange(comma, ",");
-                PrintText(out, name);
-                out += ':';
-                PrintValue(out, value);
-            }
-            out += '}';
-            break;
+class JsonPrinter {
+public:
+    explicit JsonPrinter(bool indented) : _indented(indented) {}
+
+    void Value(const Json& json) {
+        switch (json.GetKind()) {
+            case Json::Kind::Absent:
+            case Json::Kind::Null:
+                Out += "null";
+                break;
+            case Json::Kind::Bool:
+                Out += json.Bool() ? "true" : "false";
+                break;
+            case Json::Kind::Integer:
+                fmt::format_to(std::back_inserter(Out), "{}", json.Integer());
+                break;
+            case Json::Kind::Number:
+                PrintNumber(Out, json.Number());
+                break;
+            case Json::Kind::Text:
+                PrintText(Out, json.Text());
+                break;
+            case Json::Kind::List:
+                Entries('[', json.Items(), ']');
+                break;
+            case Json::Kind::Object:
+                Entries('{', json.Members(), '}');
+                break;
         }
     }
-}
+
+    std::string Out;
+
+private:
+    template <class T>
+    void Entries(char open, const std::vector<T>& entries, char close) {
+        Out += open;
+        ++_depth;
+        for (const char* comma = ""; const T& entry : entries) {
+            Out += std::exchange(comma, ",");
+            NewLine();
+            Entry(entry);
+        }
+        --_depth;
+        if (!entries.empty()) NewLine();
+        Out += close;
+    }
+    void Entry(const Json& item) { Value(item); }
+    void Entry(const JsonMember& member) {
+        PrintText(Out, member.Name);
+        Out += _indented ? ": " : ":";
+        Value(member.Value);
+    }
+    void NewLine() {
+        if (_indented) Out.append("\n").append(std::size_t(_depth) * 2, ' ');
+    }
+
+    const bool _indented;
+    int _depth = 0;
+};
 
 }  // namespace
 
 Json Json::Parse(std::string_view text) { return JsonParser(text).Document(); }
 
-std::string Json::Print() const {
-    std::string out;
-    PrintValue(out, *this);
-    return out;
+std::string Json::Print(bool indented) const {
+    JsonPrinter printer(indented);
+    printer.Value(*this);
+    return std::move(printer.Out);
 }

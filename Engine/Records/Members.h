@@ -1,5 +1,7 @@
 // How a class tells the names of its fields. Light enough for every header; reading and writing stand in Record.h.
 #pragma once
+#include "Records/TypeName.h"
+
 #include <concepts>
 #include <string_view>
 #include <type_traits>
@@ -12,16 +14,6 @@ consteval std::string_view Spelled() {
     const auto begin = text.find_last_of(".:> ", end - 1) + 1;
     const auto word = text.substr(begin, end - begin);
     return word.contains(')') ? std::string_view() : word;  // "(Tier)7": a number that no member has
-}
-
-// The name of a type without what it is nested in.
-template <class T>
-consteval std::string_view ShortTypeName() {
-    const std::string_view text = __PRETTY_FUNCTION__;
-    const auto begin = text.find("T = ") + 4;
-    auto name = text.substr(begin, text.size() - begin - 1);
-    name = name.substr(0, name.find('<'));
-    return name.substr(name.find_last_of(":)") + 1);
 }
 
 // Wire names that don't follow from the rules stand in one table in the record, and its fields stay plain:

@@ -13,7 +13,7 @@
 #include <limits>
 #include <memory>
 
-#include <boost/pfr.hpp>
+#include <boost/pfr/core.hpp>
 
 template <class T>
 T ReadRecord(std::string_view text, Dialect dialect = Dialect::Plain);
@@ -174,7 +174,7 @@ void ReadValue(const Json& json, T& value, const JsonPlace& place) {
     } else if constexpr (std::integral<T>) {
         std::int64_t number;
         ReadScalar(json, number, place);
-        if (!std::in_range<T>(number)) place.Fail("a smaller number", json);
+        if (!std::in_range<T>(number)) place.Fail("a number in range", json);
         value = T(number);
     } else if constexpr (std::is_enum_v<T>)
         value = T(ReadEnum(json, TableOf<T>(), place));

@@ -1,0 +1,47 @@
+#include "Logging/ConsoleLogOutput.h"
+
+#include "Logging/LoggerChannel.h"
+
+#include <cstdio>
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+static ConsoleLineType TypeOf(LogLevel level) {
+    switch (level) {
+        case LogLevel::Warning:
+            return ConsoleLineType::Warning;
+        case LogLevel::Assert:
+            return ConsoleLineType::Assert;
+        case LogLevel::Error:
+            return ConsoleLineType::Error;
+        case LogLevel::Exception:
+            return ConsoleLineType::Exception;
+        default:
+            return ConsoleLineType::Log;
+    }
+}
+
+// "<color=#8fd05a>Chess</color>" as a terminal understands it. Only the prefix has such marks.
+static std::string ForTerminal(std::string line) {
+    const auto mark = line.find("<color=#"), end = line.find("</color>");
+    if (mark != 1 || end == line.npos) return line;
+    const unsigned colour = unsigned(std::stoul(line.substr(mark + 8, 6), nullptr, 16));
+    line.replace(end, 8, "\x1b[0m");
+    line.replace(mark, 15, fmt::format("\x1b[38;2;{};{};{}m", colour >> 16, colour >> 8 & 255, colour & 255));
+    return line;
+}
+
+ConsoleLogOutput::ConsoleLogOutput()
+    : _console([](ConsoleLineType, const std::string& line) {
+          static const bool isTerminal = isatty(STDERR_FILENO);
+          const std::string text = (isTerminal ? ForTerminal(line) : line) + '\n';
+          std::fwrite(text.data(), 1, text.size(), stderr);
+      }) {}
+
+void ConsoleLogOutput::Process(const LogRecord& record) {
+    std::string line = record.Source ? record.Source->Prefix() : std::string();
+    line += record.Message;
+    if (record.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) line += '\n' + record.StackTrace;
+    _console(TypeOf(record.Level), line);
+}

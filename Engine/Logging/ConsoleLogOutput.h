@@ -1,0 +1,19 @@
+#pragma once
+#include "Logging/LogOutputs.h"
+
+#include <functional>
+
+enum class ConsoleLineType { Log, Warning, Assert, Error, Exception };
+
+// Writes records to the console, one line each and the stack trace below it.
+class ConsoleLogOutput final : public ILogOutput {
+public:
+    using Console = std::function<void(ConsoleLineType type, const std::string& line)>;
+
+    ConsoleLogOutput();  // standard error, in colours if it is a terminal
+    explicit ConsoleLogOutput(Console console) : _console(std::move(console)) {}
+    void Process(const LogRecord& record) override;
+
+private:
+    Console _console;
+};

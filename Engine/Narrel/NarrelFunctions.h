@@ -1,0 +1,44 @@
+#pragma once
+#include "Narrel/NarrelValue.h"
+
+#include <functional>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// The kinds of value that functions take and give. Any takes every kind.
+enum class NarrelKind { Any, Bool, Number, Text };
+
+struct NarrelSignature {
+    std::vector<NarrelKind> Parameters;
+    NarrelKind Result = NarrelKind::Any;
+};
+
+// The functions that dialogue expressions can call. Operators are functions too: "a && b" calls "and".
+class NarrelFunctions {
+public:
+    using Function = std::function<NarrelValue(std::span<const NarrelValue>)>;
+
+    NarrelFunctions();
+
+    bool Contains(const std::string& name) const { return _entries.contains(name); }
+    const NarrelSignature* FindSignature(const std::string& name) const;
+    void Add(std::string name, NarrelSignature signature, Function function);
+
+    // Hands over the arguments in the kinds that the signature names. Throws when that can't be done.
+    NarrelValue Call(const std::string& name, std::vector<NarrelValue> arguments) const;
+
+private:
+    struct Entry {
+        NarrelSignature Signature;
+        Function Run;
+    };
+    std::unordered_map<std::string, Entry> _entries;
+};
+
+// Whether the value is of the kind. An empty one becomes false, 0 or "".
+bool TakeKind(NarrelValue& value, NarrelKind kind);
+
+// What a script's author reads about a value of the wrong kind.
+std::string Describe(NarrelKind kind);

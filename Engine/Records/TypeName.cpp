@@ -1,0 +1,14 @@
+#include "Records/TypeName.h"
+
+#include <cstdlib>
+#include <memory>
+
+#include <cxxabi.h>
+
+std::string ShortTypeName(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                               &std::free);
+    std::string name = readable ? readable.get() : type.name();
+    name.resize(std::min(name.find('<'), name.size()));
+    return name.substr(name.find_last_of(":)") + 1);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <typeinfo>
+
+// The name of a type without what it is nested in.
+template <class T>
+consteval std::string_view ShortTypeName() {
+    const std::string_view text = __PRETTY_FUNCTION__;
+    const auto begin = text.find("T = ") + 4;
+    auto name = text.substr(begin, text.size() - begin - 1);
+    name = name.substr(0, name.find('<'));
+    return name.substr(name.find_last_of(":)") + 1);
+}
+
+// The same for what an object turned out to be: ShortTypeName(typeid(service)).
+std::string ShortTypeName(const std::type_info& type);

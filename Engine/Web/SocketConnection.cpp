@@ -1,0 +1,155 @@
+#include "Web/SocketConnection.h"
+
+#include "Web/SocketLine.h"
+#include "Web/WebAddress.h"
+
+#include <thread>
+
+#include <boost/asio/post.hpp>
+#include <boost/beast/websocket.hpp>
+
+namespace asio = boost::asio;
+namespace websocket = boost::beast::websocket;
+using Error = SocketLine::Error;
+
+namespace {
+
+constexpr std::chrono::seconds TimeForGoodbye(5);
+
+std::string TextOf(Error error) { return error ? error.message() : ""; }
+
+class BeastConnection final : public SocketConnection, public std::enable_shared_from_this<BeastConnection> {
+public:
+    BeastConnection(asio::io_context& context, asio::ssl::context& encryption, WebAddress address)
+        : _address(std::move(address)),
+          _resolver(context.get_executor()),
+          _stream(context, _address.IsEncrypted() ? &encryption : nullptr) {}
+
+    void Open(WebHeaders headers, Done done) override {
+        Run([this, headers = std::move(headers), done = std::move(done)](auto self) {
+            _opened = done;
+            _stream.set_option(websocket::stream_base::decorator([headers](websocket::request_type& request) {
+                for (const auto& [name, value] : headers) request.set(name, value);
+            }));
+            _stream.read_message_max(0);
+            _resolver.async_resolve(_address.Host, _address.Port, [this, self](Error error, const auto& places) {
+                if (error || _isAborted) return Opened(error);
+                Line().Connect(places, [this, self](Error failure) { failure ? Opened(failure) : Connected(); });
+            });
+        });
+    }
+
+    void Send(std::string text, Done done) override {
+        Run([this, text = std::move(text), done = std::move(done)](auto self) {
+            _sent = text;
+            _stream.text(true);
+            _stream.async_write(asio::buffer(_sent), [self, done](Error error, std::size_t) { done(TextOf(error)); });
+        });
+    }
+
+    void Receive(std::size_t mostBytes, Received received) override {
+        Run([this, mostBytes, received = std::move(received)](auto self) {
+            _received = received;
+            _buffer.resize(mostBytes);
+            _stream.async_read_some(asio::buffer(_buffer),
+                                    [this, self](Error error, std::size_t count) { TakeChunk(error, count); });
+        });
+    }
+
+    void Close(int status, std::string reason) override {
+        Run([this, status, reason = std::move(reason)](auto self) {
+            if (_goodbye != Goodbye::None || !_stream.is_open()) return;
+            _goodbye = Goodbye::Said;
+            _stream.set_option({TimeForGoodbye, websocket::stream_base::none(), false});
+            _stream.async_close({websocket::close_code(status), reason}, [this, self](Error error) {
+                _goodbye = error ? Goodbye::Missed : Goodbye::Answered;
+                if (_isReadPutOff) TakeChunk(asio::error::operation_aborted, 0);
+            });
+        });
+    }
+
+    void Abort() override {
+        Run([this](auto) {
+            _isAborted = true;
+            if (_goodbye == Goodbye::Said) return;  // ends by itself, or runs into the time limit of the closing handshake
+            _resolver.cancel();
+            Line().Disconnect();
+        });
+    }
+
+private:
+    enum class Goodbye { None, Said, Answered, Missed };
+
+    SocketLine& Line() { return _stream.next_layer(); }
+
+    // Callbacks hold this connection until the last of them has run.
+    void Run(std::function<void(std::shared_ptr<BeastConnection>)> work) {
+        asio::post(_stream.get_executor(), [self = shared_from_this(), work = std::move(work)] { work(self); });
+    }
+
+    void Connected() {
+        Line().Encrypt(_address.Host, [this, self = shared_from_this()](Error error) {
+            if (error) return Opened(error);
+            _stream.async_handshake(_address.Host + ":" + _address.Port, _address.Target,
+                                    [this, self](Error failure) { Opened(failure); });
+        });
+    }
+
+    void Opened(Error error) {
+        if (_isAborted && !error) error = asio::error::operation_aborted;
+        std::exchange(_opened, {})(TextOf(error));
+    }
+
+    void TakeChunk(Error error, std::size_t count) {
+        // The stream itself reads the answer to our goodbye; whoever waits for a chunk gets it from there.
+        _isReadPutOff = error == asio::error::operation_aborted && _goodbye == Goodbye::Said;
+        if (_isReadPutOff) return;
+        WebSocketChunk chunk;
+        if (!error) {
+            chunk.Data.assign(_buffer, 0, count);
+            chunk.IsEndOfMessage = _stream.is_message_done();
+        } else if (error == websocket::error::closed || _goodbye == Goodbye::Answered) {
+            chunk.IsClose = true;
+            if (const int status = _stream.reason().code) chunk.CloseStatus = status;
+            error = {};
+        }
+        std::exchange(_received, {})(std::move(chunk), TextOf(error));
+    }
+
+    const WebAddress _address;
+    asio::ip::basic_resolver<asio::ip::tcp, SocketLine::executor_type> _resolver;
+    websocket::stream<SocketLine, false> _stream;
+    Done _opened;
+    Received _received;
+    std::string _sent;
+    std::string _buffer;
+    Goodbye _goodbye = Goodbye::None;
+    bool _isAborted = false;
+    bool _isReadPutOff = false;
+};
+
+}  // namespace
+
+struct SocketNetwork::Parts {
+    asio::io_context Context{1};
+    asio::ssl::context Encryption{asio::ssl::context::tls_client};
+    asio::executor_work_guard<asio::io_context::executor_type> Work{Context.get_executor()};
+    std::jthread Thread{[this] { Context.run(); }};
+};
+
+SocketNetwork::SocketNetwork(const std::string& certificateFile) : _parts(std::make_unique<Parts>()) {
+    _parts->Encryption.set_verify_mode(asio::ssl::verify_peer);
+    if (certificateFile.empty())
+        _parts->Encryption.set_default_verify_paths();
+    else
+        _parts->Encryption.load_verify_file(certificateFile);
+}
+
+SocketNetwork::~SocketNetwork() {
+    _parts->Context.stop();
+    _parts->Thread.join();
+}
+
+std::shared_ptr<SocketConnection> SocketNetwork::NewConnection(const WebAddress& address) {
+    return std::make_shared<BeastConnection>(_parts->Context, _parts->Encryption, address);
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "Tasks/Task.h"
+#include "Web/WebHeaders.h"
+#include "Web/WebSocketChunk.h"
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+class SocketConnection;
+class SocketNetwork;
+
+enum class WebSocketState { None, Connecting, Open, CloseSent, Closed, Aborted };
+
+// The connection couldn't be made, or was lost.
+struct WebSocketError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// One connection, used once, from the loop's thread. Destroying it cuts the line; who still waits is cancelled.
+class WebSocket {
+public:
+    WebSocket(Loop& loop, SocketNetwork& network);
+    ~WebSocket();
+
+    WebHeaders Headers;  // of the opening request
+
+    // Plain ws only goes to this machine. Cancelling cuts the line.
+    Task<> Connect(const std::string& url, const CancelToken& token = {});
+    // One whole message. The next one may be sent when this has gone out.
+    Task<> Send(std::string text);
+    // The next piece of what comes in, no larger than asked for. One call at a time.
+    Task<WebSocketChunk> Receive(std::size_t mostBytes);
+    // Says goodbye without waiting for the other side's, which is received like any other chunk.
+    void Close(int status, std::string reason = {});
+
+    WebSocketState State() const;
+
+private:
+    struct Shared;
+    Loop& _loop;
+    SocketNetwork& _network;
+    std::shared_ptr<Shared> _shared;
+};

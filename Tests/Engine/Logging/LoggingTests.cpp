@@ -1,0 +1,62 @@
+#include "Logging/ConsoleLogOutput.h"
+#include "Logging/Failure.h"
+#include "Logging/Log.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::ElementsAre;
+using testing::MatchesRegex;
+using testing::StartsWith;
+
+namespace {
+
+struct KeptRecords : ILogOutput {
+    void Process(const LogRecord& record) override { Records.push_back(record); }
+    std::vector<LogRecord> Records;
+};
+
+struct LoggingTest : testing::Test {
+    LoggingTest() {
+        LogOutputs::Add(Console);
+        LogOutputs::Add(Kept);
+    }
+    ~LoggingTest() override {
+        LogOutputs::Remove(*Console);
+        LogOutputs::Remove(*Kept);
+    }
+
+    std::vector<std::pair<ConsoleLineType, std::string>> Lines;
+    std::shared_ptr<ConsoleLogOutput> Console = std::make_shared<ConsoleLogOutput>(
+        [this](ConsoleLineType type, const std::string& line) { Lines.emplace_back(type, line); });
+    std::shared_ptr<KeptRecords> Kept = std::make_shared<KeptRecords>();
+};
+
+struct LostGem : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+}  // namespace
+
+TEST_F(LoggingTest, ConsoleLinesCarryTheChannelButForTheDefaultOne) {
+    Log::Default().Info("plain");
+    Log::CommunicationBridge().Warning("late" + Fenced("{}"));
+    EXPECT_EQ(Lines[0], std::pair(ConsoleLineType::Log, std::string("plain")));
+    EXPECT_EQ(Lines[1].first, ConsoleLineType::Warning);
+    EXPECT_THAT(Lines[1].second, MatchesRegex("\\[<color=#[0-9a-f]{6}>CommBridge</color>\\] late\n```\n\\{\\}\n```"));
+    EXPECT_EQ(LoggerChannel("CommBridge").Colour(), Log::CommunicationBridge().Colour());
+}
+
+TEST_F(LoggingTest, SevereRecordsHaveAStackTrace) {
+    Log::Default().Warning("fine");
+    Log::Default().Error("wrong");
+    Log::Default().Exception(std::make_exception_ptr(LostGem("gem 7")));
+    Log::Default().Write(LogLevel::Assert, "told", "my trace");
+    ASSERT_EQ(Kept->Records.size(), 4);
+    EXPECT_EQ(Kept->Records[0].StackTrace, "");
+    EXPECT_THAT(Kept->Records[1].StackTrace, StartsWith("  at LoggingTest_SevereRecordsHaveAStackTrace_Test::TestBody()\n"));
+    EXPECT_EQ(Kept->Records[2].Level, LogLevel::Exception);
+    EXPECT_EQ(Kept->Records[2].Message, "gem 7");
+    EXPECT_EQ(Lines[3], std::pair(ConsoleLineType::Assert, std::string("told\nmy trace")));
+    EXPECT_EQ(Failure(std::make_exception_ptr(LostGem(""))).Type, "LostGem");
+}
