@@ -1,8 +1,13 @@
 #include "Display/Display.h"
 
+#include "Display/Lighting.h"
+#include "Display/Material.h"
+
 #include <algorithm>
 
 Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _painter(*_surface) {}
+
+Display::~Display() = default;
 
 void Display::Remove(IVisible& visible) {
     std::erase(_world, &visible);
@@ -14,6 +19,16 @@ void Display::Add(ICamera& camera) {
 }
 
 void Display::Remove(ICamera& camera) { std::erase(_cameras, &camera); }
+
+ICamera* Display::MainCamera() const {
+    const auto found = std::ranges::find(_cameras, nullptr, &ICamera::DrawsInto);
+    return found == _cameras.end() ? nullptr : *found;
+}
+
+const Material& Display::FlatMaterial() {
+    if (!_flat) _flat = std::make_unique<Material>(Shader::FromFile("Assets/Shaders/Interface.glsl"));
+    return *_flat;
+}
 
 void Display::Step() {
     if (++_skippedFrames < RenderInterval) return;
@@ -27,6 +42,7 @@ void Display::Draw() {
     const auto size = _surface->Pixels();
     if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
 
+    Light();
     bool isScreenClear = false;
     for (const auto* camera : _cameras) {
         const auto& target = camera->DrawsInto() ? *camera->DrawsInto() : *_picture;
@@ -40,6 +56,14 @@ void Display::Draw() {
         _surface->Present();
     }
     _painter.Device().FreeUnused();
+}
+
+void Display::Light() {
+    Lighting lighting;
+    for (const auto* light : _lights) light->Shine(lighting);
+    if (_lighting && *_lighting == lighting) return;
+    lighting.GiveTo(_painter.Globals);
+    _lighting = std::make_unique<Lighting>(std::move(lighting));
 }
 
 void Display::Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,

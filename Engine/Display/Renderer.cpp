@@ -1,0 +1,54 @@
+#include "Display/Renderer.h"
+
+#include "Runtime/Engine.h"
+#include "Scene/SceneObject.h"
+
+#include <glm/common.hpp>
+
+const std::shared_ptr<Material>& Renderer::GetMaterial(int slot) const {
+    static const std::shared_ptr<Material> none;
+    return slot < MaterialCount() ? _materials[std::size_t(slot)].Share() : none;
+}
+
+std::vector<std::shared_ptr<Material>> Renderer::Materials() const {
+    std::vector<std::shared_ptr<Material>> materials;
+    for (const auto& material : _materials) materials.push_back(material.Share());
+    return materials;
+}
+
+void Renderer::SetMaterial(std::shared_ptr<Material> material, int slot) {
+    if (slot >= MaterialCount()) _materials.resize(std::size_t(slot) + 1);
+    _materials[std::size_t(slot)] = std::move(material);
+}
+
+void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materials) { _materials.assign(materials.begin(), materials.end()); }
+
+const PropertyBlock& Renderer::GetBlock(int slot) const {
+    static const PropertyBlock none;
+    const auto found = _slotBlocks.find(slot);
+    return found == _slotBlocks.end() ? none : found->second;
+}
+
+void Renderer::SetBlock(int slot, PropertyBlock block) {
+    if (block.IsEmpty()) _slotBlocks.erase(slot);
+    else _slotBlocks[slot] = std::move(block);
+}
+
+Bounds Renderer::WorldBounds() const {
+    const auto local = LocalBounds();
+    const auto& place = GetTransform().ToWorld();
+    const Vector3 centre = place * Vector4(local.Centre(), 1);
+    Vector3 extents(0);
+    for (int axis = 0; axis < 3; ++axis) extents += glm::abs(Vector3(place[axis]) * local.Extents()[axis]);
+    return {centre - extents, centre + extents};
+}
+
+void Renderer::OnEnabled() { GetEngine().Get<Display>().AddToWorld(*this); }
+void Renderer::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }
+
+DrawItem Renderer::ItemOf(int slot) const {
+    DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
+    if (!_block.IsEmpty()) item.Overrides = &_block;
+    if (const auto& block = GetBlock(slot); !block.IsEmpty()) item.SlotOverrides = &block;
+    return item;
+}

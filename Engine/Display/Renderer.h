@@ -1,0 +1,48 @@
+#pragma once
+#include "Assets/Asset.h"
+#include "Display/Display.h"
+#include "Display/Material.h"
+#include "Display/Mesh.h"
+#include "Records/Members.h"
+#include "Scene/Component.h"
+
+#include <map>
+
+// Base of the components that are seen in the world: what they look like, and their place in the common drawing order.
+class Renderer : public Component, public IVisible {
+public:
+    int SortingOrder() const { return _sortingOrder; }
+    void SetSortingOrder(int order) { _sortingOrder = order; }
+
+    // One for each part of the mesh. Others may use the same material: copy it to change it for this renderer alone.
+    int MaterialCount() const { return int(_materials.size()); }
+    const std::shared_ptr<Material>& GetMaterial(int slot = 0) const;
+    std::vector<std::shared_ptr<Material>> Materials() const;
+    void SetMaterial(std::shared_ptr<Material> material, int slot = 0);
+    void SetMaterials(const std::vector<std::shared_ptr<Material>>& materials);
+
+    // Values that this renderer puts in place of its materials' own; those of a slot win. Set an empty block to end that.
+    const PropertyBlock& GetBlock() const { return _block; }
+    const PropertyBlock& GetBlock(int slot) const;
+    void SetBlock(PropertyBlock block) { _block = std::move(block); }
+    void SetBlock(int slot, PropertyBlock block);
+
+    virtual Bounds LocalBounds() const = 0;
+    Bounds WorldBounds() const;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    // An item with everything but its mesh; the slot's material may be missing.
+    DrawItem ItemOf(int slot) const;
+
+private:
+    std::vector<Asset<Material>> _materials;
+    int _sortingOrder = 0;
+    PropertyBlock _block;
+    std::map<int, PropertyBlock> _slotBlocks;
+
+public:
+    using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder>;
+};
