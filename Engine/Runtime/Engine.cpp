@@ -1,6 +1,6 @@
 #include "Runtime/Engine.h"
 
-Engine::Engine() : _scope(std::make_unique<Scope>()), _scenes(std::make_unique<Scenes>(*this, _loop)) {}
+Engine::Engine() : _scope(Scope::New()), _scenes(std::make_unique<Scenes>(*this, _loop)) {}
 
 Engine::~Engine() {
     _scenes.reset();

@@ -24,6 +24,6 @@ public:
 
 private:
     Loop _loop;
-    std::unique_ptr<Scope> _scope;
+    OwnedScope _scope;
     std::unique_ptr<Scenes> _scenes;
 };
