@@ -2,6 +2,7 @@
 #pragma once
 #include "Scene/ComponentKind.h"
 
+#include <optional>
 #include <string>
 
 class Engine;
@@ -25,6 +26,8 @@ public:
     void Destroy();
     // Cancelled when the component is destroyed.
     CancelToken Ended() const { return GetLife()->Ended; }
+    // Cancelled when the component stops being active. For routines that end with it: Blink(WhileActive()).
+    CancelToken WhileActive();
 
 protected:
     virtual void OnCreated() {}   // once, when the object is active for the first time
@@ -39,12 +42,14 @@ protected:
 private:
     friend class SceneObject;
     friend class Scenes;
+    friend class SceneReader;
     template <class>
     friend class CallList;
 
     const ComponentKind* _kind = nullptr;
     SceneObject* _object = nullptr;
     long _turn = 0;  // when it became active, to keep those of equal order in place
+    std::optional<CancelSource> _whileActive;
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _destroyed = false;
 };
@@ -52,13 +57,8 @@ private:
 template <class T>
 const ComponentKind& ComponentKind::Of() {
     static_assert(std::derived_from<T, Component>);
-    static const std::string name = [] {
-        const std::string_view text = __PRETTY_FUNCTION__;
-        const auto begin = text.find("T = ") + 4;
-        return std::string(text.substr(begin, text.find_first_of("];", begin) - begin));
-    }();
     static const ComponentKind kind{
-        .Name = name,
+        .Name = ShortTypeName<T>(),
         .Order =
             [] {
                 if constexpr (requires { T::ExecutionOrder; }) return T::ExecutionOrder;
