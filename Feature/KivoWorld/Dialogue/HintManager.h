@@ -1,5 +1,6 @@
 #pragma once
 #include "Content/NarrelPayload.h"
+#include "Injection/EntryPoints.h"
 
 #include <unordered_map>
 
@@ -12,9 +13,9 @@ public:
     virtual bool TryGetHintsForLine(const std::string& lineId, HintPayload& hints) const = 0;
 };
 
-class HintManager final : public IHintManager {
+class HintManager final : public IHintManager, public IStartable {
 public:
-    void Start() { Clear(); }
+    void Start() override { Clear(); }
     void Clear() override { _hints.clear(); }
     void AddPayload(const NarrelPayload* payload) override;
     bool TryGetHintsForLine(const std::string& lineId, HintPayload& hints) const override;
