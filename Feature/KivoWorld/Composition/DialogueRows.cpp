@@ -6,11 +6,15 @@
 #include "Dialogue/DialogueManager.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/NarrelProjectRegistry.h"
+#include "Flashcards/IFlashcardDrillController.h"
+#include "Inventory/IInventoryManager.h"
 #include "Inventory/InventoryDialogueFunctions.h"
 #include "Journal/JournalManager.h"
 #include "Language/LanguageDialogueFunctions.h"
 #include "Language/LanguageManager.h"
 #include "Npc/NpcDisplayNames.h"
+#include "Npc/NpcRegistry.h"
+#include "PlayerState/IPlayerStateReader.h"
 
 void AddJournalAndDialogue(Scope& scope) {
     scope.Register<JournalManager>().As<IJournalManager, INarrelVariables>();

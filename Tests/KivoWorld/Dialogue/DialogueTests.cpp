@@ -1,6 +1,7 @@
 #include "Composition/DialogueRows.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
 #include "Dialogue/HintManager.h"
+#include "Dialogue/IDialogueLineLookup.h"
 #include "Dialogue/IDialogueManager.h"
 #include "Dialogue/NarrelContent.h"
 #include "Dialogue/NarrelProjectRegistry.h"
@@ -68,6 +69,7 @@ struct DialogueTest : testing::Test {
         World->RegisterInstance(Bank);
         World->Register<Flashcards>().As<IFlashcardDrillController>();
         AddJournalAndDialogue(*World);
+        World->OnBuilt([](Scope& world) { world.Get<IDialogueManager>(); });
         World->Build();
     }
 
@@ -237,7 +239,8 @@ TEST_F(DialogueTest, CommandsAreCheckedBeforeTheyRun) {
 }
 
 TEST_F(DialogueTest, TheBestEligibleNodeOpensAConversation) {
-    Load(R"([b_node]
+    Load(R"($quest_done = false
+[b_node]
 npc: BRAMWELL
 tags: entry_point
 priority: 1
@@ -316,7 +319,7 @@ TEST_F(DialogueTest, LinesComeInTheLanguageThatSuitsThem) {
     project->Localizations["en-A1"] = std::make_shared<NarrelTexts>(NarrelTexts{"", {{"line:2", "English"}}});
     project->Localizations["es-B1"] = std::make_shared<NarrelTexts>(NarrelTexts{"", {{"line:1", "español"}, {"line:3", "no"}}});
     World->Get<INarrelProjectRegistry>().Add(project);
-    Load("[b]\n\nresolved #line:1\nresolved #line:5 #from_language\n{{0} #line:6");
+    Load("[b]\n\nresolved #line:1\nresolved #line:5 #from_language\n{{0}} #line:6");
     auto& state = Player.State.emplace();
     state.Profile = ProfileState{.Username = {}, .Name = {}, .Picture = {}, .FromLanguage = "xx", .LearningLanguage = "ES"};
     state.LanguageCourseProgression = LanguageCourseProgression{.CourseId = {}, .ActiveUnitIndex = 0, .CefrLevel = "b1"};
