@@ -1,16 +1,10 @@
 #include "Runtime/Engine.h"
 
-Engine::Engine() : _scope(std::make_unique<Scope>()), _scenes(std::make_unique<Scenes>(*this, _loop)) {}
+Engine::Engine(std::string assetFolder)
+    : _assets(std::move(assetFolder)), _scenes(MakeAlone<Scenes>(*this, _loop, _assets, _types)) {}
 
 Engine::~Engine() {
+    _scenes->Dispose();
     _scenes.reset();
     _loop.End();
-}
-
-void Engine::Step() {
-    _scenes->StartComponents();
-    _scenes->UpdateComponents();
-    _loop.Step();
-    _scenes->LateUpdateComponents();
-    _scenes->DestroyDoomed();
 }

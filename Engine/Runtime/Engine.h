@@ -1,29 +1,31 @@
 // The whole runtime as one object: made, stepped and ended by whoever embeds it. Several can live side by side.
 #pragma once
-#include "Injection/Scope.h"
+#include "Assets/Assets.h"
+#include "Loop/Loop.h"
+#include "Scene/ComponentTypes.h"
 #include "Scene/Scenes.h"
 
 class Engine {
 public:
-    Engine();
+    explicit Engine(std::string assetFolder = "Assets");
     ~Engine();
     Engine(const Engine&) = delete;
 
     // Runs one frame.
-    void Step();
+    void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
 
     // A facility such as Scenes.
     template <class T>
     T& Get() {
-        if constexpr (std::same_as<T, Scenes>)
-            return *_scenes;
-        else
-            return _scope->Get<T>();
+        if constexpr (std::same_as<T, Scenes>) return *_scenes;
+        if constexpr (std::same_as<T, Assets>) return _assets;
+        if constexpr (std::same_as<T, ComponentTypes>) return _types;
+        if constexpr (std::same_as<T, Loop>) return _loop;
     }
-    Scope& GetScope() { return *_scope; }
 
 private:
     Loop _loop;
-    std::unique_ptr<Scope> _scope;
-    std::unique_ptr<Scenes> _scenes;
+    Assets _assets;
+    ComponentTypes _types;
+    std::shared_ptr<Scenes> _scenes;
 };
