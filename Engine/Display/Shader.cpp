@@ -15,8 +15,10 @@ std::string ReadWithIncludes(const std::filesystem::path& file) {
     std::string source;
     for (std::string line; std::getline(stream, line);) {
         constexpr std::string_view sign = "#include \"";
-        if (line.starts_with(sign)) source += ReadWithIncludes(file.parent_path() / line.substr(sign.size(), line.rfind('"') - sign.size()));
-        else source += line + "\n";
+        if (line.starts_with(sign))
+            source += ReadWithIncludes(file.parent_path() / line.substr(sign.size(), line.rfind('"') - sign.size()));
+        else
+            source += line + "\n";
     }
     return source;
 }
@@ -37,7 +39,7 @@ Shader::Shader(std::string name, std::string source) : Name(std::move(name)), So
     }
 }
 
-bool Shader::Knows(std::string_view keyword) const { return std::ranges::contains(_keywords, keyword); }
+bool Shader::Knows(std::string_view keyword) const { return std::ranges::find(_keywords, keyword) != _keywords.end(); }
 
 void Shader::ReadPragma(std::string_view line) {
     std::istringstream words{std::string(line)};
