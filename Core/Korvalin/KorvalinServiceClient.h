@@ -1,6 +1,7 @@
 #pragma once
 #include "Korvalin/KorvalinServiceClientListenerRegistry.h"
 #include "Services/IServiceRoute.h"
+#include "Services/NetworkClientError.h"
 #include "Services/ServiceRequest.h"
 
 class IServiceMappingProvider;
@@ -34,7 +35,7 @@ public:
     std::shared_ptr<IServiceRequest<T>> Execute(std::shared_ptr<IServiceRequest<T>> request) {
         const auto own = std::dynamic_pointer_cast<ServiceRequest<Route<T>, T>>(request);
         if (!own) throw std::invalid_argument("Request must be one created by Create on this client (Parameter 'request')");
-        own->SetExecutionMethod([this](auto running) { return Run<T>(std::move(running)); });
+        own->SetExecutionMethod([this](auto running) { return this->Run<T>(std::move(running)); });
         own->ExecuteRequest();
         own->SetExecutionMethod({});
         return request;
