@@ -1,6 +1,7 @@
 // The whole runtime as one object: made, stepped and ended by whoever embeds it. Several can live side by side.
 #pragma once
 #include "Assets/Assets.h"
+#include "Injection/Scope.h"
 #include "Loop/Loop.h"
 #include "Scene/ComponentTypes.h"
 #include "Scene/Scenes.h"
@@ -14,34 +15,27 @@ public:
     // Runs one frame.
     void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
 
-    // A facility such as Scenes.
+    // A facility such as Scenes, Loop, Clocks or Assets.
     template <class T>
     T& Get() {
-        if constexpr (std::same_as<T, Scenes>)
-            return *_scenes;
-        else if constexpr (std::same_as<T, Assets>)
-            return _assets;
-        else if constexpr (std::same_as<T, ComponentTypes>)
-            return _types;
-        else if constexpr (std::same_as<T, Loop>)
-            return _loop;
-        else
-            return *static_cast<T*>(Find(typeid(T)));
+        return _scope->Get<T>();
     }
     // Makes a further facility, which stays until the scenes have gone.
     template <class T, class... Arguments>
     T& Add(Arguments&&... arguments) {
         auto made = MakeAlone<T>(std::forward<Arguments>(arguments)...);
-        _facilities.emplace_back(typeid(T), made);
+        _facilities.push_back(made);
+        _scope->RegisterInstance(*made);
         return *made;
     }
+    // Holds all facilities; the parent of the application's scopes.
+    Scope& GetScope() { return *_scope; }
 
 private:
-    void* Find(std::type_index type) const;
-
     Loop _loop;
     Assets _assets;
     ComponentTypes _types;
+    std::vector<std::shared_ptr<void>> _facilities;
     std::shared_ptr<Scenes> _scenes;
-    std::vector<std::pair<std::type_index, std::shared_ptr<void>>> _facilities;
+    OwnedScope _scope;
 };
