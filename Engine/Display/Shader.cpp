@@ -37,7 +37,7 @@ Shader::Shader(std::string name, std::string source) : Name(std::move(name)), So
     }
 }
 
-bool Shader::Knows(std::string_view keyword) const { return std::ranges::contains(_keywords, keyword); }
+bool Shader::Knows(std::string_view keyword) const { return std::ranges::find(_keywords, keyword) != _keywords.end(); }
 
 void Shader::ReadPragma(std::string_view line) {
     std::istringstream words{std::string(line)};

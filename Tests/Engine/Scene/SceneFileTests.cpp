@@ -1,5 +1,6 @@
 #include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gmock/gmock.h>
 
@@ -31,13 +32,18 @@ struct Catalogue {
 
 struct SceneFileTests : testing::Test {
     TemporaryFolder folder;
-    Engine engine{folder.Path};
+    Engine engine{Settings()};
     Scenes& scenes = engine.Get<Scenes>();
 
     void SetUp() override {
         calls.clear();
         engine.Get<ComponentTypes>().Add<Lamp>();
         engine.Get<ComponentTypes>().Add<First>();
+    }
+    EngineSettings Settings() const {
+        EngineSettings settings;
+        settings.AssetFolder = folder.Path;
+        return settings;
     }
     std::shared_ptr<Scene> Load(const std::string& name, LoadMode mode = LoadMode::Single,
                                 Activation activation = Activation::AtOnce) {
