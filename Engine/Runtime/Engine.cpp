@@ -39,7 +39,7 @@ void Engine::AddFacilities(EngineSettings& settings) {
     _scope->RegisterInstance(*this);
     _scope->RegisterInstance(_loop);
     _scope->RegisterInstance(_loop.Time());
-    _scope->Register<Folders>(std::move(settings.UserFolders));
+    _scope->RegisterValue(std::move(settings.UserFolders));
     _scope->Register<Preferences>();
     _scope->Register<Assets>(std::move(settings.AssetFolder));
     _scope->Register<ComponentTypes>();

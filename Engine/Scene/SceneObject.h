@@ -84,6 +84,9 @@ public:
         for (SceneObject* child : _children) child->Each(visit);
     }
 
+    // Gives the components here and below what they ask for in Construct. Each gets it once.
+    void Inject(Scope& scope);
+
     // Goes at the end of the frame, with everything below it.
     void Destroy();
 

@@ -24,9 +24,9 @@ public:
     Assets& GetAssets() const { return _assets; }
     const ComponentTypes& Types() const { return _types; }
 
-    // A new object below the parent, or at the root of the active scene.
-    SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // Held back, it is inactive and no callback has run yet, so that it can be injected and placed before SetActive(true).
+    // A new object below the parent, or at the root of the active scene. Held back, it is inactive, so that its components
+    // can be injected and placed before SetActive(true) runs their first callbacks.
+    SceneObject& Create(std::string name, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
     SceneObject& Instantiate(const Template& from, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
 
     // Loads Assets/Scenes/<name>.json. A scene that is held back is complete but lifeless until it is activated.
@@ -51,6 +51,9 @@ public:
     void Pause(bool paused);
     void SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
 
+    // Another number than before when objects have come, gone, or got other places among their siblings.
+    long Arrangement() const { return _arrangement; }
+
 private:
     friend class SceneObject;
     friend class SceneReader;
@@ -69,6 +72,7 @@ private:
 
     void Refresh(const Objects& tops);
     void Refresh(const Components& components);
+    void Begin(Component& component);
     void Arrive(const std::shared_ptr<Component>& component);
     void Leave(Component& component);
     static Components InOrder(Components components);
@@ -89,6 +93,6 @@ private:
     Components _starting;
     std::vector<Ref<SceneObject>> _doomed;
     std::vector<Ref<Component>> _doomedComponents;
-    long _turns = 0;
+    long _turns = 0, _arrangement = 0;
     int _lastId = 0;
 };
