@@ -19,7 +19,9 @@ void Camera::SetDepthRange(float near, float far) {
     _far = far;
 }
 
-View Camera::GetView() const { return See(_target ? Vector2(_target->Width(), _target->Height()) : GetEngine().Get<Display>().Size()); }
+View Camera::GetView() const {
+    return See(_target ? Vector2(_target->Width(), _target->Height()) : GetEngine().Get<Display>().Size());
+}
 
 View Camera::See(Vector2 pixels) const {
     const auto& place = GetTransform().ToWorld();

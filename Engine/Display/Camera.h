@@ -43,6 +43,6 @@ private:
     std::shared_ptr<Texture> _target;
 
 public:
-    using Serialised = Members<Camera, &Camera::_orthographic, &Camera::_halfHeight, &Camera::_fieldOfView, &Camera::_near, &Camera::_far,
-                               &Camera::_background, &Camera::_order>;
+    using Serialised = Members<Camera, &Camera::_orthographic, &Camera::_halfHeight, &Camera::_fieldOfView, &Camera::_near,
+                               &Camera::_far, &Camera::_background, &Camera::_order>;
 };

@@ -2,10 +2,15 @@
 
 #include "Display/Lighting.h"
 #include "Display/Material.h"
+#include "Loop/Loop.h"
 
 #include <algorithm>
 
 Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _painter(*_surface) {}
+
+Display::Display(std::unique_ptr<Surface> surface, Loop& loop) : Display(std::move(surface)) {
+    loop.On(Phase::Draw, *this, [this] { Step(); });
+}
 
 Display::~Display() = default;
 

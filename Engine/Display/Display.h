@@ -1,11 +1,13 @@
 #pragma once
 #include "Display/Painter.h"
 #include "Display/Surface.h"
+#include "Tasks/Living.h"
 
 #include <filesystem>
 #include <memory>
 #include <vector>
 
+class Loop;
 struct Lighting;
 
 // Something that can be seen: hands its items to every view that is drawn.
@@ -33,9 +35,11 @@ public:
 };
 
 // The picture that the learner sees: what the cameras see of the world, and over it what is laid out on the screen itself.
-class Display {
+class Display final : public Living {
 public:
     explicit Display(std::unique_ptr<Surface> surface);
+    // Draws when it is time for that.
+    Display(std::unique_ptr<Surface> surface, Loop& loop);
     ~Display();
 
     // One frame of so many is drawn; the loop itself keeps its pace. The same for the whole process.
@@ -57,8 +61,7 @@ public:
     // What flat things are drawn with that have no material of their own.
     const Material& FlatMaterial();
 
-    // Call it once a frame: draws when the frame is due.
-    void Step();
+    void Step();  // once a frame; draws when the frame is due
     void Draw();
     // Both draw first, whether the frame is due or not.
     Picture TakePicture();

@@ -28,5 +28,6 @@ private:
     Colour _sky{0.62f, 0.68f, 0.8f}, _ground{0.45f, 0.42f, 0.4f};
 
 public:
-    using Serialised = Members<Light, &Light::_kind, &Light::_colour, &Light::_intensity, &Light::_range, &Light::_sky, &Light::_ground>;
+    using Serialised =
+        Members<Light, &Light::_kind, &Light::_colour, &Light::_intensity, &Light::_range, &Light::_sky, &Light::_ground>;
 };

@@ -21,7 +21,9 @@ void Renderer::SetMaterial(std::shared_ptr<Material> material, int slot) {
     _materials[std::size_t(slot)] = std::move(material);
 }
 
-void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materials) { _materials.assign(materials.begin(), materials.end()); }
+void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materials) {
+    _materials.assign(materials.begin(), materials.end());
+}
 
 const PropertyBlock& Renderer::GetBlock(int slot) const {
     static const PropertyBlock none;
@@ -30,8 +32,10 @@ const PropertyBlock& Renderer::GetBlock(int slot) const {
 }
 
 void Renderer::SetBlock(int slot, PropertyBlock block) {
-    if (block.IsEmpty()) _slotBlocks.erase(slot);
-    else _slotBlocks[slot] = std::move(block);
+    if (block.IsEmpty())
+        _slotBlocks.erase(slot);
+    else
+        _slotBlocks[slot] = std::move(block);
 }
 
 Bounds Renderer::WorldBounds() const {

@@ -15,8 +15,10 @@ std::string ReadWithIncludes(const std::filesystem::path& file) {
     std::string source;
     for (std::string line; std::getline(stream, line);) {
         constexpr std::string_view sign = "#include \"";
-        if (line.starts_with(sign)) source += ReadWithIncludes(file.parent_path() / line.substr(sign.size(), line.rfind('"') - sign.size()));
-        else source += line + "\n";
+        if (line.starts_with(sign))
+            source += ReadWithIncludes(file.parent_path() / line.substr(sign.size(), line.rfind('"') - sign.size()));
+        else
+            source += line + "\n";
     }
     return source;
 }

@@ -1,46 +1,42 @@
 // The whole runtime as one object: made, stepped and ended by whoever embeds it. Several can live side by side.
 #pragma once
+#include "Assets/Assets.h"
 #include "Injection/Scope.h"
 #include "Scene/Scenes.h"
-#include "Storage/Folders.h"
-
-class Display;
-class Surface;
-
-struct EngineSettings {
-    EngineSettings();
-    EngineSettings(EngineSettings&&) noexcept;
-    ~EngineSettings();
-
-    std::string AssetFolder = "Assets";
-    Folders UserFolders;
-    std::unique_ptr<::Surface> Surface;  // without one nothing is drawn, and there is no Display
-    bool IsSilent = true;
-};
 
 class Engine {
 public:
-    explicit Engine(EngineSettings settings = {});
+    explicit Engine(std::string assetFolder = "Assets");
     ~Engine();
     Engine(const Engine&) = delete;
 
-    // Runs one frame. Tests and recordings say how long it took.
+    // Runs one frame.
     void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
     void StepInRealTime() { _loop.StepInRealTime(); }
-    // While nobody sees the application: its components are told, and the time is no part of any frame.
+    // While nobody sees the application. Its components are told, and the time is no part of any frame.
     void SetPaused(bool paused);
 
-    // A facility such as Scenes. Services get them through their constructors.
+    // A facility such as Scenes, Loop, Clocks or Assets.
     template <class T>
     T& Get() {
         return _scope->Get<T>();
     }
-    // The parent of the application's scope.
+    // Makes a further facility, which stays until the scenes have gone.
+    template <class T, class... Arguments>
+    T& Add(Arguments&&... arguments) {
+        auto made = MakeAlone<T>(std::forward<Arguments>(arguments)...);
+        _facilities.push_back(made);
+        _scope->RegisterInstance(*made);
+        return *made;
+    }
+    // Holds all facilities; the parent of the application's scopes.
     Scope& GetScope() { return *_scope; }
 
 private:
-    void AddFacilities(EngineSettings& settings);
-
     Loop _loop;
+    Assets _assets;
+    std::unique_ptr<ComponentTypes> _types;
+    std::vector<std::shared_ptr<void>> _facilities;
+    std::shared_ptr<Scenes> _scenes;
     OwnedScope _scope;
 };

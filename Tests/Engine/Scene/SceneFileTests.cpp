@@ -32,18 +32,13 @@ struct Catalogue {
 
 struct SceneFileTests : testing::Test {
     TemporaryFolder folder;
-    Engine engine{Settings()};
+    Engine engine{folder.Path};
     Scenes& scenes = engine.Get<Scenes>();
 
     void SetUp() override {
         calls.clear();
         engine.Get<ComponentTypes>().Add<Lamp>();
         engine.Get<ComponentTypes>().Add<First>();
-    }
-    EngineSettings Settings() const {
-        EngineSettings settings;
-        settings.AssetFolder = folder.Path;
-        return settings;
     }
     std::shared_ptr<Scene> Load(const std::string& name, LoadMode mode = LoadMode::Single,
                                 Activation activation = Activation::AtOnce) {
