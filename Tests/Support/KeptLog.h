@@ -15,11 +15,21 @@ public:
     // The messages of warnings and errors since the last call.
     std::vector<std::string> TakeErrors() { return std::exchange(_output->Errors, {}); }
 
+    // All messages of one level.
+    std::vector<std::string> Messages(LogLevel level) const {
+        std::vector<std::string> messages;
+        for (const auto& [itsLevel, message] : _output->All)
+            if (itsLevel == level) messages.push_back(message);
+        return messages;
+    }
+
 private:
     struct Output : ILogOutput {
         void Process(const LogRecord& record) override {
+            All.emplace_back(record.Level, record.Message);
             if (record.Level >= LogLevel::Warning) Errors.push_back(record.Message);
         }
+        std::vector<std::pair<LogLevel, std::string>> All;
         std::vector<std::string> Errors;
     };
     std::shared_ptr<Output> _output = std::make_shared<Output>();
