@@ -86,6 +86,8 @@ public:
 
     // Calls OnSceneMessage of this object's active components.
     void SendMessage(std::string_view method, const std::string& text);
+    // Gives the components here and below what they ask for in Construct. Each gets it once.
+    void Inject(Scope& scope);
 
     // Goes at the end of the frame, with everything below it.
     void Destroy();
