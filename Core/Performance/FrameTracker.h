@@ -1,4 +1,5 @@
 #pragma once
+#include "Injection/EntryPoints.h"
 #include "Performance/PerformanceSummary.h"
 
 #include <cstdint>
@@ -10,13 +11,13 @@ class Clocks;
 class Display;
 
 // Measures how smoothly an activity runs. Each frame only adds to lists; the statistics are made once, at its end.
-class FrameTracker {
+class FrameTracker final : public ITickable {
 public:
     explicit FrameTracker(const Clocks& clocks, const Display* display = nullptr) : _clocks(clocks), _display(display) {}
 
     // A second recording adds to the first.
     void Record();
-    void Tick();
+    void Tick() override;
     void StopRecording();
     PerformanceSummary GetSummary();
 

@@ -62,6 +62,11 @@ void SceneObject::Inject(Scope& scope) {
         if (component->_kind->Inject) component->_kind->Inject(*component, scope);
 }
 
+void SceneObject::SendMessage(std::string_view method, const std::string& text) {
+    for (const auto& component : std::vector(_components))
+        if (component->IsActive()) component->OnSceneMessage(method, text);
+}
+
 void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
 
 Component& SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {

@@ -87,6 +87,9 @@ public:
     // Gives the components here and below what they ask for in Construct. Each gets it once.
     void Inject(Scope& scope);
 
+    // Calls OnSceneMessage of this object's active components.
+    void SendMessage(std::string_view method, const std::string& text);
+
     // Goes at the end of the frame, with everything below it.
     void Destroy();
 
