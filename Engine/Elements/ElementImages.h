@@ -1,0 +1,17 @@
+// The pictures that sheets name, each read from its file once.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+class Texture;
+
+class ElementImages {
+public:
+    // Nothing for a file that can't be read; that is reported once.
+    std::shared_ptr<const Texture> Find(const std::string& name);
+
+private:
+    std::map<std::string, std::shared_ptr<const Texture>, std::less<>> _images;
+};
