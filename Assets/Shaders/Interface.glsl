@@ -1,6 +1,6 @@
 // Everything flat: sprites, pictures, texts and shapes of the interface.
 #pragma blend alpha
-#pragma depth none
+#pragma depth test
 #pragma cull none
 
 uniform sampler2D _MainTexture;

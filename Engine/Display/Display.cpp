@@ -1,8 +1,18 @@
 #include "Display/Display.h"
 
+#include "Display/Lighting.h"
+#include "Display/Material.h"
+#include "Loop/Loop.h"
+
 #include <algorithm>
 
-Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _renderer(*_surface) {}
+Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _painter(*_surface) {}
+
+Display::Display(std::unique_ptr<Surface> surface, Loop& loop) : Display(std::move(surface)) {
+    loop.On(Phase::Draw, *this, [this] { Step(); });
+}
+
+Display::~Display() = default;
 
 void Display::Remove(IVisible& visible) {
     std::erase(_world, &visible);
@@ -15,6 +25,16 @@ void Display::Add(ICamera& camera) {
 
 void Display::Remove(ICamera& camera) { std::erase(_cameras, &camera); }
 
+ICamera* Display::MainCamera() const {
+    const auto found = std::ranges::find(_cameras, nullptr, &ICamera::DrawsInto);
+    return found == _cameras.end() ? nullptr : *found;
+}
+
+const Material& Display::FlatMaterial() {
+    if (!_flat) _flat = std::make_unique<Material>(Shader::FromFile("Assets/Shaders/Interface.glsl"));
+    return *_flat;
+}
+
 void Display::Step() {
     if (++_skippedFrames < RenderInterval) return;
     Draw();
@@ -23,9 +43,11 @@ void Display::Step() {
 void Display::Draw() {
     _skippedFrames = 0;
     ++_drawnFrames;
+    _painter.Done = {};
     const auto size = _surface->Pixels();
     if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
 
+    Light();
     bool isScreenClear = false;
     for (const auto* camera : _cameras) {
         const auto& target = camera->DrawsInto() ? *camera->DrawsInto() : *_picture;
@@ -35,20 +57,28 @@ void Display::Draw() {
     Draw(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
 
     if (_surface->IsVisible()) {
-        _renderer.Device().CopyToWindow(*_picture, size);
+        _painter.Device().CopyToWindow(*_picture, size);
         _surface->Present();
     }
-    _renderer.Device().FreeUnused();
+    _painter.Device().FreeUnused();
+}
+
+void Display::Light() {
+    Lighting lighting;
+    for (const auto* light : _lights) light->Shine(lighting);
+    if (_lighting && *_lighting == lighting) return;
+    lighting.GiveTo(_painter.Globals);
+    _lighting = std::make_unique<Lighting>(std::move(lighting));
 }
 
 void Display::Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
                    const std::optional<Colour>& clear) {
     _list.Clear();
     for (auto* visible : visibles) visible->Show(_list, view);
-    _renderer.Draw(_list, view, target, clear);
+    _painter.Draw(_list, view, target, clear);
 }
 
 Picture Display::TakePicture() {
     Draw();
-    return _renderer.Device().Read(*_picture);
+    return _painter.Device().Read(*_picture);
 }

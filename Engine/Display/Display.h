@@ -1,10 +1,14 @@
 #pragma once
-#include "Display/Renderer.h"
+#include "Display/Painter.h"
 #include "Display/Surface.h"
+#include "Tasks/Living.h"
 
 #include <filesystem>
 #include <memory>
 #include <vector>
+
+class Loop;
+struct Lighting;
 
 // Something that can be seen: hands its items to every view that is drawn.
 class IVisible {
@@ -23,42 +27,62 @@ public:
     virtual const Texture* DrawsInto() const { return nullptr; }  // none is the screen
 };
 
+// Shines on the world.
+class ILight {
+public:
+    virtual ~ILight() = default;
+    virtual void Shine(Lighting& lighting) const = 0;
+};
+
 // The picture that the learner sees: what the cameras see of the world, and over it what is laid out on the screen itself.
-class Display {
+class Display final : public Living {
 public:
     explicit Display(std::unique_ptr<Surface> surface);
+    // Draws when it is time for that.
+    Display(std::unique_ptr<Surface> surface, Loop& loop);
+    ~Display();
 
     // One frame of so many is drawn; the loop itself keeps its pace. The same for the whole process.
     inline static int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
-    PropertySet& Globals() { return _renderer.Globals; }
+    PropertySet& Globals() { return _painter.Globals; }
 
     void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
     void AddToScreen(IVisible& visible) { _screen.push_back(&visible); }
     void Remove(IVisible& visible);
     void Add(ICamera& camera);
     void Remove(ICamera& camera);
+    void Add(ILight& light) { _lights.push_back(&light); }
+    void Remove(ILight& light) { std::erase(_lights, &light); }
 
-    // Call it once a frame: draws when the frame is due.
-    void Step();
+    // The first one that draws onto the screen.
+    ICamera* MainCamera() const;
+    // What flat things are drawn with that have no material of their own.
+    const Material& FlatMaterial();
+
+    void Step();  // once a frame; draws when the frame is due
     void Draw();
     // Both draw first, whether the frame is due or not.
     Picture TakePicture();
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
     int DrawnFrames() const { return _drawnFrames; }
-    Renderer& GetRenderer() { return _renderer; }
+    const Painter::Work& LastFrame() const { return _painter.Done; }
 
 private:
+    void Light();
     void Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
               const std::optional<Colour>& clear);
 
     std::unique_ptr<Surface> _surface;
-    Renderer _renderer;
+    Painter _painter;
     std::shared_ptr<Texture> _picture;
     std::vector<IVisible*> _world, _screen;
     std::vector<ICamera*> _cameras;
+    std::vector<ILight*> _lights;
+    std::unique_ptr<Material> _flat;
+    std::unique_ptr<Lighting> _lighting;
     DrawList _list;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

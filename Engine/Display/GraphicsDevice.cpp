@@ -67,6 +67,7 @@ struct TextureCopy {
     bool Mipmaps = false;
     // Of those that are drawn into: several samples a pixel for smooth edges, then the finished picture.
     GLuint Samples = 0, Depth = 0, DrawnFrame = 0, FinishedFrame = 0;
+    bool IsFinished = true;
 
     void Free() const {
         glDeleteTextures(1, &Name);
@@ -301,6 +302,17 @@ struct GraphicsDevice::State {
     const Program* Used = nullptr;
     std::optional<DrawState> Applied{};
 
+    // Turns the samples into the picture, once somebody wants to see it.
+    void Finish(const Texture& texture, TextureCopy& copy) {
+        if (copy.IsFinished) return;
+        copy.IsFinished = true;
+        const int width = texture.Width(), height = texture.Height();
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.DrawnFrame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy.FinishedFrame);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        if (Drawn) glBindFramebuffer(GL_DRAW_FRAMEBUFFER, Drawn->DrawnFrame);
+    }
+
     Program& Find(const Material& material, bool isClipped, bool isInstanced) {
         auto& programs = Shaders.Of(material.GetShader()).Programs;
         for (const auto& program : programs) {
@@ -362,6 +374,7 @@ void GraphicsDevice::Begin(const Texture& target, const View& view, const std::o
     _state->Size = {target.Width(), target.Height()};
     _state->Drawn = &_state->Textures.Of(target);
     _state->PrepareToDrawInto(target, *_state->Drawn);
+    _state->Drawn->IsFinished = false;
     glBindFramebuffer(GL_FRAMEBUFFER, _state->Drawn->DrawnFrame);
     glViewport(0, 0, target.Width(), target.Height());
     glDepthMask(GL_TRUE);
@@ -403,8 +416,10 @@ void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
         const Texture* texture = held ? held->get() : nullptr;
         if (item.Texture && uniform.Name == PropertyName("_MainTexture")) texture = item.Texture;
         if (!texture) texture = &_state->White;
+        auto& copy = _state->Textures.Of(*texture);
+        if (&copy != _state->Drawn) _state->Finish(*texture, copy);
         glActiveTexture(GLenum(GL_TEXTURE0 + uniform.Unit));
-        BindTexture(*texture, _state->Textures.Of(*texture));
+        BindTexture(*texture, copy);
     }
 
     Upload(*batch.Mesh, _state->Meshes.Of(*batch.Mesh));
@@ -424,18 +439,11 @@ void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
     for (GLuint column = 0; column < 4; ++column) glDisableVertexAttribArray(InstanceSlot + column);
 }
 
-void GraphicsDevice::Finish() {
-    const auto [width, height] = std::pair(_state->Size.x, _state->Size.y);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _state->Drawn->DrawnFrame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _state->Drawn->FinishedFrame);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindVertexArray(0);
-}
-
 Picture GraphicsDevice::Read(const Texture& target) {
     _state->Target.MakeCurrent();
     auto& copy = _state->Textures.Of(target);
     _state->PrepareToDrawInto(target, copy);
+    _state->Finish(target, copy);
     Picture upwards(target.Width(), target.Height()), picture(target.Width(), target.Height());
     glBindFramebuffer(GL_FRAMEBUFFER, copy.FinishedFrame);
     glReadPixels(0, 0, target.Width(), target.Height(), GL_RGBA, GL_UNSIGNED_BYTE, upwards.Pixels.data());
@@ -449,13 +457,17 @@ Picture GraphicsDevice::Read(const Texture& target) {
 }
 
 void GraphicsDevice::CopyToWindow(const Texture& target, glm::ivec2 window) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _state->Textures.Of(target).FinishedFrame);
+    auto& copy = _state->Textures.Of(target);
+    _state->Finish(target, copy);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.FinishedFrame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, target.Width(), target.Height(), 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 void GraphicsDevice::FreeUnused() {
     _state->Target.MakeCurrent();
+    _state->Drawn = nullptr;
+    glBindVertexArray(0);
     _state->Meshes.FreeUnused();
     _state->Textures.FreeUnused();
     _state->Shaders.FreeUnused();

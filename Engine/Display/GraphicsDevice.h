@@ -27,7 +27,6 @@ public:
     // Everything until the next Begin goes into this texture.
     void Begin(const Texture& target, const View& view, const std::optional<Colour>& clear);
     void Draw(const Batch& batch, const PropertySet& globals);
-    void Finish();  // the target's picture is complete
 
     Picture Read(const Texture& target);
     void CopyToWindow(const Texture& target, glm::ivec2 window);

@@ -1,84 +1,58 @@
 #include "Display/Renderer.h"
 
-#include "Display/Material.h"
+#include "Runtime/Engine.h"
+#include "Scene/SceneObject.h"
 
-#include <algorithm>
+#include <glm/common.hpp>
 
-namespace {
+const std::shared_ptr<Material>& Renderer::GetMaterial(int slot) const {
+    static const std::shared_ptr<Material> none;
+    return slot < MaterialCount() ? _materials[std::size_t(slot)].Share() : none;
+}
 
-// Moving more vertices than this costs more than drawing the mesh on its own.
-constexpr std::size_t MostJoinedVertices = 2000;
+std::vector<std::shared_ptr<Material>> Renderer::Materials() const {
+    std::vector<std::shared_ptr<Material>> materials;
+    for (const auto& material : _materials) materials.push_back(material.Share());
+    return materials;
+}
 
-// Keeps the lists of the joined mesh equally long: what some items leave out is filled with what it stands for.
-template <class T>
-void Join(std::vector<T>& all, std::size_t before, std::size_t count, const std::vector<T>& added, const T& absent) {
-    if (all.empty() && added.empty()) return;
-    all.resize(before, absent);
-    if (added.size() < count)
-        all.resize(before + count, absent);
+void Renderer::SetMaterial(std::shared_ptr<Material> material, int slot) {
+    if (slot >= MaterialCount()) _materials.resize(std::size_t(slot) + 1);
+    _materials[std::size_t(slot)] = std::move(material);
+}
+
+void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materials) {
+    _materials.assign(materials.begin(), materials.end());
+}
+
+const PropertyBlock& Renderer::GetBlock(int slot) const {
+    static const PropertyBlock none;
+    const auto found = _slotBlocks.find(slot);
+    return found == _slotBlocks.end() ? none : found->second;
+}
+
+void Renderer::SetBlock(int slot, PropertyBlock block) {
+    if (block.IsEmpty())
+        _slotBlocks.erase(slot);
     else
-        all.insert(all.end(), added.begin(), added.begin() + std::ptrdiff_t(count));
+        _slotBlocks[slot] = std::move(block);
 }
 
-void Join(Mesh& all, const Mesh& added, Mesh::Part part, const Matrix4& place) {
-    const auto before = all.Positions.size(), count = added.Positions.size();
-    for (const auto& position : added.Positions) all.Positions.emplace_back(place * Vector4(position, 1));
-    Join(all.Colours, before, count, added.Colours, Color32{255, 255, 255, 255});
-    Join(all.Normals, before, count, added.Normals, Vector3(0));
-    for (std::size_t i = 0; i < all.Uvs.size(); ++i) Join(all.Uvs[i], before, count, added.Uvs[i], Vector4(0));
-    for (std::uint32_t i = 0; i < part.IndexCount; ++i)
-        all.Indices.push_back(std::uint32_t(before) + added.Indices[part.FirstIndex + i]);
+Bounds Renderer::WorldBounds() const {
+    const auto local = LocalBounds();
+    const auto& place = GetTransform().ToWorld();
+    const Vector3 centre = place * Vector4(local.Centre(), 1);
+    Vector3 extents(0);
+    for (int axis = 0; axis < 3; ++axis) extents += glm::abs(Vector3(place[axis]) * local.Extents()[axis]);
+    return {centre - extents, centre + extents};
 }
 
-bool AreEqual(const PropertySet* a, const PropertySet* b) { return a == b || (a && b && *a == *b); }
+void Renderer::OnEnabled() { GetEngine().Get<Display>().AddToWorld(*this); }
+void Renderer::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }
 
-}  // namespace
-
-void Renderer::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear) {
-    Sort(list, view);
-    _batches.clear();
-    _joined.Clear();
-    for (const auto& sorted : _sorted) AddBatch(*sorted.Item);
-
-    _device.Begin(target, view, clear);
-    for (const auto& batch : _batches) _device.Draw(batch, Globals);
-    _device.Finish();
-}
-
-void Renderer::Sort(const DrawList& list, const View& view) {
-    _sorted.clear();
-    for (const auto& item : list.Items()) {
-        const auto& bounds = item.Mesh->GetBounds();
-        if (item.Instances.empty() && !view.Shows(bounds.Min, bounds.Max, item.Place)) continue;
-        const auto middle = item.SortPoint.value_or(Vector3(item.Place * Vector4(bounds.Centre(), 1)));
-        const auto& state = item.Material->State;
-        _sorted.push_back(
-            {&item, state.Blending != Blend::None || !state.DepthWrite, Dot(middle - view.Position(), view.Direction())});
-    }
-    std::ranges::sort(_sorted, [](const Sorted& a, const Sorted& b) {
-        if (a.IsSeeThrough != b.IsSeeThrough) return b.IsSeeThrough;
-        if (a.Item->Order != b.Item->Order) return a.Item->Order < b.Item->Order;
-        if (a.Distance != b.Distance) return a.IsSeeThrough ? a.Distance > b.Distance : a.Distance < b.Distance;
-        return a.Item < b.Item;  // as handed in
-    });
-}
-
-void Renderer::AddBatch(const DrawItem& item) {
-    const auto part = item.Mesh->GetPart(item.Part);
-    if (part.IndexCount == 0) return;
-    if (!item.Merges || item.Mesh->Positions.size() > MostJoinedVertices) {
-        _batches.push_back({item.Mesh, part, &item, false});
-        return;
-    }
-    if (!JoinsLast(item)) _batches.push_back({&_joined, {std::uint32_t(_joined.Indices.size()), 0}, &item, true});
-    Join(_joined, *item.Mesh, part, item.Place);
-    _batches.back().Part.IndexCount += part.IndexCount;
-}
-
-bool Renderer::JoinsLast(const DrawItem& item) const {
-    if (_batches.empty() || !_batches.back().IsPlaced) return false;
-    const auto& last = *_batches.back().Item;
-    return last.Material == item.Material && last.Texture == item.Texture &&
-           (last.Clip == item.Clip || (last.Clip && item.Clip && *last.Clip == *item.Clip)) &&
-           AreEqual(last.Overrides, item.Overrides) && AreEqual(last.SlotOverrides, item.SlotOverrides);
+DrawItem Renderer::ItemOf(int slot) const {
+    DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
+    if (!_block.IsEmpty()) item.Overrides = &_block;
+    if (const auto& block = GetBlock(slot); !block.IsEmpty()) item.SlotOverrides = &block;
+    return item;
 }

@@ -1,34 +1,48 @@
 #pragma once
-#include "Display/GraphicsDevice.h"
+#include "Assets/Asset.h"
+#include "Display/Display.h"
+#include "Display/Material.h"
+#include "Display/Mesh.h"
+#include "Records/Members.h"
+#include "Scene/Component.h"
 
-#include <vector>
+#include <map>
 
-// Brings the items of a view into their order, joins neighbours that look alike, and has them drawn.
-class Renderer {
+// Base of the components that are seen in the world: what they look like, and their place in the common drawing order.
+class Renderer : public Component, public IVisible {
 public:
-    explicit Renderer(Surface& surface) : _device(surface) {}
+    int SortingOrder() const { return _sortingOrder; }
+    void SetSortingOrder(int order) { _sortingOrder = order; }
 
-    PropertySet Globals;  // for the shaders of all materials that have no value of their own
+    // One for each part of the mesh. Others may use the same material: copy it to change it for this renderer alone.
+    int MaterialCount() const { return int(_materials.size()); }
+    const std::shared_ptr<Material>& GetMaterial(int slot = 0) const;
+    std::vector<std::shared_ptr<Material>> Materials() const;
+    void SetMaterial(std::shared_ptr<Material> material, int slot = 0);
+    void SetMaterials(const std::vector<std::shared_ptr<Material>>& materials);
 
-    // Without a colour the view is drawn over what is in the texture already.
-    void Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear);
+    // Values that this renderer puts in place of its materials' own; those of a slot win. Set an empty block to end that.
+    const PropertyBlock& GetBlock() const { return _block; }
+    const PropertyBlock& GetBlock(int slot) const;
+    void SetBlock(PropertyBlock block) { _block = std::move(block); }
+    void SetBlock(int slot, PropertyBlock block);
 
-    GraphicsDevice& Device() { return _device; }
-    int BatchCount() const { return int(_batches.size()); }  // of the last view
+    virtual Bounds LocalBounds() const = 0;
+    Bounds WorldBounds() const;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    // An item with everything but its mesh; the slot's material may be missing.
+    DrawItem ItemOf(int slot) const;
 
 private:
-    struct Sorted {
-        const DrawItem* Item;
-        bool IsSeeThrough;
-        float Distance;
-    };
+    std::vector<Asset<Material>> _materials;
+    int _sortingOrder = 0;
+    PropertyBlock _block;
+    std::map<int, PropertyBlock> _slotBlocks;
 
-    void Sort(const DrawList& list, const View& view);
-    void AddBatch(const DrawItem& item);
-    bool JoinsLast(const DrawItem& item) const;
-
-    GraphicsDevice _device;
-    std::vector<Sorted> _sorted;
-    std::vector<GraphicsDevice::Batch> _batches;
-    Mesh _joined;  // the vertices of all joined items of a view
+public:
+    using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder>;
 };

@@ -1,23 +1,45 @@
 #include "Display/Shader.h"
 
+#include <algorithm>
 #include <fstream>
-#include <iterator>
 #include <map>
 #include <sstream>
 #include <stdexcept>
 
-std::shared_ptr<const Shader> Shader::FromFile(const std::filesystem::path& file) {
+namespace {
+
+// Puts in what `#include "Other.glsl"` names, from the same folder.
+std::string ReadWithIncludes(const std::filesystem::path& file) {
     std::ifstream stream(file);
     if (!stream) throw std::runtime_error(file.string() + ": no such shader");
-    return std::make_shared<const Shader>(file.stem().string(), std::string(std::istreambuf_iterator(stream), {}));
+    std::string source;
+    for (std::string line; std::getline(stream, line);) {
+        constexpr std::string_view sign = "#include \"";
+        if (line.starts_with(sign))
+            source += ReadWithIncludes(file.parent_path() / line.substr(sign.size(), line.rfind('"') - sign.size()));
+        else
+            source += line + "\n";
+    }
+    return source;
+}
+
+}  // namespace
+
+std::shared_ptr<const Shader> Shader::FromFile(const std::filesystem::path& file) {
+    return std::make_shared<const Shader>(file.stem().string(), ReadWithIncludes(file));
 }
 
 Shader::Shader(std::string name, std::string source) : Name(std::move(name)), Source(std::move(source)) {
     std::istringstream lines(Source);
     for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("#pragma ")) ReadPragma(std::string_view(line).substr(8));
+        constexpr std::string_view sign = "#pragma ";
+        const auto start = line.find_first_not_of(" \t");
+        if (start != std::string::npos && line.compare(start, sign.size(), sign) == 0)
+            ReadPragma(std::string_view(line).substr(start + sign.size()));
     }
 }
+
+bool Shader::Knows(std::string_view keyword) const { return std::ranges::find(_keywords, keyword) != _keywords.end(); }
 
 void Shader::ReadPragma(std::string_view line) {
     std::istringstream words{std::string(line)};
@@ -37,6 +59,8 @@ void Shader::ReadPragma(std::string_view line) {
     } else if (what == "depth") {
         choose(_state.DepthTest, {{"none", false}, {"test", true}, {"write", true}});
         _state.DepthWrite = value == "write";
+    } else if (what == "keyword") {
+        _keywords.push_back(value);
     } else if (what == "default") {
         Vector4 numbers(0);
         int count = 0;

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 enum class Blend { None, Alpha, Add, Multiply };
 enum class Cull { None, Back, Front };
@@ -28,9 +29,12 @@ public:
     const std::string Name, Source;
     const DrawState& State() const { return _state; }
     const PropertySet& Defaults() const { return _defaults; }
+    // Whether the shader says that it looks at this keyword.
+    bool Knows(std::string_view keyword) const;
 
 private:
     void ReadPragma(std::string_view line);
     DrawState _state;
     PropertySet _defaults;
+    std::vector<std::string> _keywords;
 };

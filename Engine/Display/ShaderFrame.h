@@ -6,6 +6,7 @@
 //     #pragma depth test             // none, test, write
 //     #pragma cull none              // back, front, none
 //     #pragma default _Tint 1 1 1 1  // what a material begins with; everything else is 0, and textures are white
+//     #pragma keyword GLOWING        // one that materials may enable; it is then a defined name
 //     uniform sampler2D _MainTexture;
 //     uniform vec4 _Tint;
 //     Passed vec2 uv;
@@ -16,7 +17,6 @@
 //     #endif
 //
 // Textures and results carry colours multiplied by their alpha; vertex colours and properties don't.
-// A material's enabled keywords are defined as names.
 #pragma once
 
 constexpr const char* ShaderBeginning = R"(
@@ -39,6 +39,11 @@ layout(location = 7) in mat4 ToWorld;
 #else
 uniform mat4 ToWorld;
 #endif
+// Not of length 1. Stays upright on whatever was scaled unevenly.
+vec3 NormalToWorld(vec3 normal) {
+    mat3 turn = mat3(ToWorld);
+    return mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
+}
 #else
 #define Passed in
 layout(location = 0) out vec4 Result;

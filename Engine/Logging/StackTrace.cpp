@@ -10,7 +10,8 @@
 #include <fmt/format.h>
 
 static bool IsOfTheLogger(std::string_view function) {
-    return function.starts_with("CaptureStackTrace") || function.starts_with("LogOutputs::") || function.starts_with("LoggerChannel::");
+    return function.starts_with("CaptureStackTrace") || function.starts_with("LogOutputs::") ||
+           function.starts_with("LoggerChannel::");
 }
 
 std::string CaptureStackTrace() {

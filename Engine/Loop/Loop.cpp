@@ -155,6 +155,8 @@ void Loop::RunPosted() {
 
 void Loop::Add(RunningTask& task) { task.Join(_tasks); }
 
+void Loop::Add(Life& life) { life.Join(_lives); }
+
 void Loop::Bury(std::shared_ptr<Life> life) {
     if (!IsOwnThread()) return Post([life = std::move(life)] {});
     _unheld.push_back(std::move(life));
@@ -164,9 +166,17 @@ void Loop::OnEnded(std::weak_ptr<Life> life) { _ended.push_back(std::move(life))
 
 void Loop::FreeEnded() {
     if (!_ended.empty()) {
-        BreakCycles();
+        std::vector<std::shared_ptr<Life>> ended;
+        for (const auto& life : _ended)
+            if (auto locked = life.lock()) ended.push_back(std::move(locked));
+        _ended.assign(ended.begin(), ended.end());
+        BreakCycles(ended);
         NameOverdueTasks();
     }
+    FreeUnheld();
+}
+
+void Loop::FreeUnheld() {
     while (!_unheld.empty()) {
         const auto life = std::move(_unheld.back());
         _unheld.pop_back();
@@ -175,12 +185,7 @@ void Loop::FreeEnded() {
 }
 
 // Ended lives that only hold each other (a scope and a component that it injected and uses) let go of each other.
-void Loop::BreakCycles() {
-    std::vector<std::shared_ptr<Life>> ended;
-    for (const auto& life : _ended)
-        if (auto locked = life.lock()) ended.push_back(std::move(locked));
-    _ended.assign(ended.begin(), ended.end());
-
+void Loop::BreakCycles(const std::vector<std::shared_ptr<Life>>& ended) {
     std::unordered_map<Life*, long> holders;  // from outside this group
     for (const auto& life : ended) holders[life.get()] = life.use_count() - 1;
     for (const auto& life : ended)
@@ -228,5 +233,11 @@ void Loop::End() {
         const std::scoped_lock lock(_posted->Mutex);
         _posted->Functions.clear();
     }
-    FreeEnded();
+    FreeUnheld();
+    std::vector<std::shared_ptr<Life>> all;
+    for (Link* link = _lives.Next; link != &_lives; link = link->Next)
+        all.push_back(static_cast<Life*>(link)->shared_from_this());
+    BreakCycles(all);
+    all.clear();
+    FreeUnheld();
 }

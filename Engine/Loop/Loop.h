@@ -71,6 +71,7 @@ public:
     // For tasks and lives.
     void Add(LoopEntry& entry, Phase phase) { entry.Join(_entries[static_cast<int>(phase)]); }
     void Add(RunningTask& task);
+    void Add(Life& life);
     void Bury(std::shared_ptr<Life> life);
     void OnEnded(std::weak_ptr<Life> life);
     const std::shared_ptr<LoopHandle>& Handle() const { return _handle; }
@@ -87,14 +88,15 @@ private:
     void Guarded(Function&& function);
     void RunPosted();
     void FreeEnded();
-    void BreakCycles();
+    void FreeUnheld();
+    void BreakCycles(const std::vector<std::shared_ptr<Life>>& ended);
     void NameOverdueTasks();
 
     Clocks _clocks;
     std::array<std::vector<std::unique_ptr<Hook>>, PhaseCount> _hooks, _newHooks;
     std::array<Link, PhaseCount> _entries;
     std::unique_ptr<Posted> _posted;
-    Link _tasks;
+    Link _tasks, _lives;
     std::vector<std::shared_ptr<Life>> _unheld;  // ended or dropped; freed between frames
     std::vector<std::weak_ptr<Life>> _ended;
     std::shared_ptr<LoopHandle> _handle;

@@ -7,6 +7,12 @@ static char Lower(char c) { return IsUpper(c) ? char(c + 32) : c; }
 
 bool EqualAnyCase(std::string_view a, std::string_view b) { return std::ranges::equal(a, b, {}, Lower, Lower); }
 
+std::string LowerCase(std::string_view text) {
+    std::string result(text);
+    std::ranges::transform(result, result.begin(), Lower);
+    return result;
+}
+
 std::string CamelCase(std::string_view name) {
     std::string result(name);
     for (std::size_t i = 0; i < result.size() && IsUpper(result[i]); ++i) {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 bool EqualAnyCase(std::string_view a, std::string_view b);
+std::string LowerCase(std::string_view text);
 
 // A leading run of capitals is lowered; its last stays if a lower-case letter follows: UserId → userId, URLValue → urlValue, ID →
 // id.

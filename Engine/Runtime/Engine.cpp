@@ -1,16 +1,19 @@
 #include "Runtime/Engine.h"
 
-Engine::Engine() : _scope(std::make_unique<Scope>()), _scenes(std::make_unique<Scenes>(*this, _loop)) {}
-
-Engine::~Engine() {
-    _scenes.reset();
-    _loop.End();
+Engine::Engine(std::string assetFolder)
+    : _assets(std::move(assetFolder)), _scenes(MakeAlone<Scenes>(*this, _loop, _assets, _types)), _scope(Scope::New()) {
+    _scope->RegisterInstance(*this);
+    _scope->RegisterInstance(_loop);
+    _scope->RegisterInstance(_loop.Time());
+    _scope->RegisterInstance(_assets);
+    _scope->RegisterInstance(_types);
+    _scope->RegisterInstance(*_scenes);
 }
 
-void Engine::Step() {
-    _scenes->StartComponents();
-    _scenes->UpdateComponents();
-    _loop.Step();
-    _scenes->LateUpdateComponents();
-    _scenes->DestroyDoomed();
+Engine::~Engine() {
+    _scenes->Dispose();
+    _scenes.reset();
+    _scope.reset();
+    while (!_facilities.empty()) _facilities.pop_back();
+    _loop.End();
 }

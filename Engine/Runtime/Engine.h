@@ -1,29 +1,41 @@
 // The whole runtime as one object: made, stepped and ended by whoever embeds it. Several can live side by side.
 #pragma once
+#include "Assets/Assets.h"
 #include "Injection/Scope.h"
+#include "Loop/Loop.h"
+#include "Scene/ComponentTypes.h"
 #include "Scene/Scenes.h"
 
 class Engine {
 public:
-    Engine();
+    explicit Engine(std::string assetFolder = "Assets");
     ~Engine();
     Engine(const Engine&) = delete;
 
     // Runs one frame.
-    void Step();
+    void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
 
-    // A facility such as Scenes.
+    // A facility such as Scenes, Loop, Clocks or Assets.
     template <class T>
     T& Get() {
-        if constexpr (std::same_as<T, Scenes>)
-            return *_scenes;
-        else
-            return _scope->Get<T>();
+        return _scope->Get<T>();
     }
+    // Makes a further facility, which stays until the scenes have gone.
+    template <class T, class... Arguments>
+    T& Add(Arguments&&... arguments) {
+        auto made = MakeAlone<T>(std::forward<Arguments>(arguments)...);
+        _facilities.push_back(made);
+        _scope->RegisterInstance(*made);
+        return *made;
+    }
+    // Holds all facilities; the parent of the application's scopes.
     Scope& GetScope() { return *_scope; }
 
 private:
     Loop _loop;
-    std::unique_ptr<Scope> _scope;
-    std::unique_ptr<Scenes> _scenes;
+    Assets _assets;
+    ComponentTypes _types;
+    std::vector<std::shared_ptr<void>> _facilities;
+    std::shared_ptr<Scenes> _scenes;
+    OwnedScope _scope;
 };

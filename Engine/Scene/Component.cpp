@@ -11,7 +11,7 @@ bool Component::IsActive() const { return _enabled && !_destroyed && _object->Is
 void Component::SetEnabled(bool enabled) {
     if (_enabled == enabled) return;
     _enabled = enabled;
-    if (_object) _object->GetScenes().Refresh({std::shared_ptr<Component>(GetLife(), this)});
+    if (_object) _object->GetScenes().Refresh(Scenes::Components{{GetLife(), this}});
 }
 
 void Component::Destroy() { _object->GetScenes()._doomedComponents.emplace_back(*this); }

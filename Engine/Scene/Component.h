@@ -39,6 +39,7 @@ protected:
 private:
     friend class SceneObject;
     friend class Scenes;
+    friend class SceneReader;
     template <class>
     friend class CallList;
 
@@ -52,13 +53,8 @@ private:
 template <class T>
 const ComponentKind& ComponentKind::Of() {
     static_assert(std::derived_from<T, Component>);
-    static const std::string name = [] {
-        const std::string_view text = __PRETTY_FUNCTION__;
-        const auto begin = text.find("T = ") + 4;
-        return std::string(text.substr(begin, text.find_first_of("];", begin) - begin));
-    }();
     static const ComponentKind kind{
-        .Name = name,
+        .Name = ShortTypeName<T>(),
         .Order =
             [] {
                 if constexpr (requires { T::ExecutionOrder; }) return T::ExecutionOrder;

@@ -1,6 +1,7 @@
 // What the scene knows of a class of components.
 #pragma once
-#include "Tasks/Task.h"
+#include "Records/Members.h"
+#include "Tasks/Living.h"
 
 #include <string_view>
 

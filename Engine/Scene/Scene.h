@@ -1,6 +1,6 @@
 // A set of root objects that is loaded and unloaded together.
 #pragma once
-#include "Tasks/Task.h"
+#include "Tasks/Living.h"
 
 #include <string>
 
@@ -13,12 +13,12 @@ public:
     const std::string& Name() const { return _name; }
     const std::vector<SceneObject*>& Roots() const { return _roots; }
     // False while a load holds its activation back: until then no component of it runs.
-    bool IsActivated() const { return _activated; }
+    bool IsActivated() const { return _isActivated; }
 
 private:
     friend class SceneObject;
     friend class Scenes;
     std::string _name;
     std::vector<SceneObject*> _roots;
-    bool _activated = true;
+    bool _isActivated = true, _replacesOthers = false;
 };

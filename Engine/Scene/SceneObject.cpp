@@ -11,7 +11,7 @@ Engine& SceneObject::GetEngine() const { return _scenes.GetEngine(); }
 void SceneObject::SetActive(bool active) {
     if (_activeSelf == active) return;
     _activeSelf = active;
-    _scenes.Refresh(*this);
+    _scenes.Refresh(Scenes::Objects{this});
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
@@ -24,12 +24,12 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     std::erase(Siblings(), this);
     _parent = parent;
     Siblings().push_back(this);
-    if (parent) _scenes.Place(*this, parent->GetScene());
+    if (parent) Each([&](SceneObject& object) { object._scene = parent->_scene; });
     _transform.Moved();
     if (keep == Keep::WorldPose) _transform.KeepWorldPose(pose, rotation);
 
-    const auto components = _scenes.ComponentsBelow(*this);
-    _scenes.Refresh(*this);
+    const auto components = Scenes::ComponentsBelow({this});
+    _scenes.Refresh(Scenes::Objects{this});
     for (const auto& component : components)
         if (component->_created && !component->_destroyed) _scenes.Guard([&] { component->OnParentChanged(); });
 }
@@ -57,11 +57,12 @@ SceneObject* SceneObject::Child(std::string_view path) const {
 
 void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
 
-void SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {
+Component& SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {
     component->_object = this;
     component->_kind = &kind;
     _components.push_back(component);
-    _scenes.Refresh({std::move(component)});
+    _scenes.Refresh(Scenes::Components{component});
+    return *component;
 }
 
 std::vector<SceneObject*>& SceneObject::Siblings() const { return _parent ? _parent->_children : _scene->_roots; }

@@ -11,7 +11,7 @@ enum class Keep { WorldPose, LocalPose };
 
 class SceneObject final : public Living {
 public:
-    SceneObject(Scenes& scenes, std::string name);
+    SceneObject(Scenes& scenes, std::string name);  // Scenes::Create makes them
 
     std::string Name;
     int Id() const { return _id; }
@@ -38,10 +38,7 @@ public:
 
     template <std::derived_from<Component> T, class... Arguments>
     T& Add(Arguments&&... arguments) {
-        auto made = MakeShared<T>(*this, std::forward<Arguments>(arguments)...);
-        T& component = *made;
-        Attach(std::move(made), ComponentKind::Of<T>());
-        return component;
+        return static_cast<T&>(Attach(MakeShared<T>(*this, std::forward<Arguments>(arguments)...), ComponentKind::Of<T>()));
     }
 
     // Components by their class, a base class or an interface: the first one, or nothing.
@@ -92,6 +89,7 @@ public:
 
 private:
     friend class Scenes;
+    friend class SceneReader;
     template <class T>
     static T* As(Component& component) {
         if constexpr (std::same_as<T, Component>)
@@ -99,7 +97,7 @@ private:
         else
             return dynamic_cast<T*>(&component);
     }
-    void Attach(std::shared_ptr<Component> component, const ComponentKind& kind);
+    Component& Attach(std::shared_ptr<Component> component, const ComponentKind& kind);
     std::vector<SceneObject*>& Siblings() const;
 
     Scenes& _scenes;

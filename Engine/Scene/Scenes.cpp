@@ -1,64 +1,101 @@
 #include "Scene/Scenes.h"
 
+#include "Scene/SceneReader.h"
+
 #include <algorithm>
 
-namespace {
-
-// Something that lives until its last holder lets go, and belongs to nobody else.
-template <class T, class... Arguments>
-std::shared_ptr<T> NewLife(Arguments&&... arguments) {
-    auto life = Life::New();
-    T& made = life->Make<T>(std::forward<Arguments>(arguments)...);
-    return {std::move(life), &made};
-}
-
-}  // namespace
-
-Scenes::Scenes(Engine& engine, Loop& loop) : _engine(engine), _loop(loop) {
-    _persistent = _scenes.emplace_back(NewLife<Scene>("Persistent"));
+Scenes::Scenes(Engine& engine, Loop& loop, Assets& assets, const ComponentTypes& types)
+    : _engine(engine), _loop(loop), _assets(assets), _types(types) {
+    _persistent = _scenes.emplace_back(MakeShared<Scene>(*this, "Persistent"));
     _active = &NewScene("Main");
+    _loop.On(Phase::Start, *this, [this] { StartComponents(); });
+    _loop.On(Phase::Update, *this, [this] { UpdateComponents(); });
+    _loop.On(Phase::LateUpdate, *this, [this] { LateUpdateComponents(); });
+    _loop.On(Phase::EndOfFrame, *this, [this] { DestroyDoomed(); });
 }
 
-Scenes::~Scenes() {
-    for (const auto& scene : _scenes) Unload(*scene);
-    DestroyDoomed();
+void Scenes::Dispose() {
+    while (!_scenes.empty()) DestroyNow(_scenes.back());
+    _persistent.reset();
+    _starting.clear();
 }
 
 SceneObject& Scenes::Create(std::string name, SceneObject* parent) {
-    auto made = NewLife<SceneObject>(*this, std::move(name));
-    SceneObject& object = *made;
-    object._self = std::move(made);
-    object._parent = parent;
-    object._scene = parent ? parent->_scene : _active;
-    object.Siblings().push_back(&object);
-    object._active = parent ? parent->IsActive() : _active->IsActivated();
+    SceneObject& object = NewObject(std::move(name), parent, parent ? parent->GetScene() : *_active);
+    Refresh({&object});
     return object;
 }
 
-Scene& Scenes::NewScene(std::string name) { return *_scenes.emplace_back(NewLife<Scene>(std::move(name))); }
-
-std::vector<Scene*> Scenes::All() const {
-    std::vector<Scene*> all;
-    for (const auto& scene : _scenes)
-        if (scene != _persistent) all.push_back(scene.get());
-    return all;
+SceneObject& Scenes::NewObject(std::string name, SceneObject* parent, Scene& scene) {
+    auto made = MakeShared<SceneObject>(*this, *this, std::move(name));
+    SceneObject& object = *made;
+    object._self = std::move(made);
+    object._parent = parent;
+    object._scene = &scene;
+    object.Siblings().push_back(&object);
+    return object;
 }
 
-Scene* Scenes::Find(std::string_view name) const {
+SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Activation activation) {
+    SceneObject& object = NewObject("", parent, parent ? parent->GetScene() : *_active);
+    try {
+        SceneReader(*this).Fill(object, from);
+    } catch (...) {
+        DestroyNow({&object});
+        throw;
+    }
+    if (activation == Activation::HeldBack) object._activeSelf = false;
+    Refresh({&object});
+    return object;
+}
+
+Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token) {
+    co_await NextFrame(token);
+    const auto scene = _scenes.emplace_back(MakeShared<Scene>(*this, name));
+    scene->_isActivated = false;
+    scene->_replacesOthers = mode == LoadMode::Single;
+    try {
+        SceneReader(*this).Fill(*scene, "Scenes/" + name + ".json");
+    } catch (...) {
+        DestroyNow(scene);
+        throw;
+    }
+    if (activation == Activation::AtOnce) Activate(*scene);
+    co_return scene;
+}
+
+void Scenes::Activate(Scene& scene) {
+    if (std::exchange(scene._isActivated, true)) return;
+    if (scene._replacesOthers) {
+        _active = &scene;
+        for (const auto& other : All())
+            if (other.get() != &scene) DestroyNow(other);
+    }
+    Refresh(scene._roots);
+}
+
+Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
+    co_await AtPhase(Phase::EndOfFrame);
+    DestroyNow(scene);
+}
+
+Scene& Scenes::NewScene(std::string name) { return *_scenes.emplace_back(MakeShared<Scene>(*this, std::move(name))); }
+
+std::vector<std::shared_ptr<Scene>> Scenes::All() const { return {_scenes.begin() + 1, _scenes.end()}; }
+
+std::shared_ptr<Scene> Scenes::Find(std::string_view name) const {
     const auto found = std::ranges::find(_scenes, name, &Scene::Name);
-    return found == _scenes.end() ? nullptr : found->get();
+    return found == _scenes.end() ? nullptr : *found;
 }
 
 void Scenes::Move(SceneObject& root, Scene& scene) {
     if (root.Parent()) throw std::logic_error("\"" + root.Name + "\" is not a root object, it changes scenes with its parent");
     if (&root.GetScene() == &scene) return;
     std::erase(root.Siblings(), &root);
-    Place(root, scene);
+    root.Each([&](SceneObject& object) { object._scene = &scene; });
     root.Siblings().push_back(&root);
-    Refresh(root);
+    Refresh({&root});
 }
-
-void Scenes::Unload(Scene& scene) { _unloading.emplace_back(scene); }
 
 void Scenes::Pause(bool paused) {
     for (const auto& component : ComponentsOf([](const SceneObject&) { return true; }))
@@ -90,25 +127,26 @@ void Scenes::LateUpdateComponents() {
 }
 
 void Scenes::DestroyDoomed() {
-    while (!_doomed.empty() || !_doomedComponents.empty() || !_unloading.empty()) {
+    while (!_doomed.empty() || !_doomedComponents.empty()) {
         for (const auto& doomed : std::exchange(_doomedComponents, {}))
             if (const auto component = doomed.Lock()) {
-                DestroyNow({component});
+                DestroyNow(Components{component});
                 std::erase(component->Object()._components, component);
             }
         for (const auto& doomed : std::exchange(_doomed, {}))
             if (const auto object = doomed.Lock()) DestroyNow({object.get()});
-        for (const auto& unloading : std::exchange(_unloading, {}))
-            if (const auto scene = unloading.Lock()) {
-                DestroyNow(scene->_roots);
-                scene->GetLife()->End();
-                std::erase(_scenes, scene);
-            }
     }
 }
 
+void Scenes::DestroyNow(const std::shared_ptr<Scene>& scene) {
+    DestroyNow(scene->_roots);
+    scene->GetLife()->End();
+    std::erase(_scenes, std::shared_ptr(scene));
+    if (_active == scene.get()) _active = _scenes.empty() ? nullptr : _scenes.back().get();
+}
+
 // Everything below goes in one step, so that the order of callbacks holds for all of it.
-void Scenes::DestroyNow(std::vector<SceneObject*> tops) {
+void Scenes::DestroyNow(Objects tops) {
     std::vector<std::shared_ptr<SceneObject>> objects;
     for (SceneObject* top : tops) {
         top->Each([&](SceneObject& object) { objects.push_back(object._self); });
@@ -141,13 +179,13 @@ void Scenes::DestroyNow(const Components& components) {
     }
 }
 
-// Brings the callbacks up to date with the flags of an object and its parents.
-void Scenes::Refresh(SceneObject& top) {
-    top.Each([](SceneObject& object) {
-        const bool above = object._parent ? object._parent->_active : object._scene->IsActivated();
-        object._active = above && object._activeSelf;
-    });
-    Refresh(ComponentsBelow(top));
+// Brings the callbacks up to date with the flags of the objects and their parents.
+void Scenes::Refresh(const Objects& tops) {
+    for (SceneObject* top : tops)
+        top->Each([](SceneObject& object) {
+            object._active = object._activeSelf && (object._parent ? object._parent->_active : object._scene->IsActivated());
+        });
+    Refresh(ComponentsBelow(tops));
 }
 
 void Scenes::Refresh(const Components& components) {
@@ -175,15 +213,17 @@ void Scenes::Leave(Component& component) {
     Guard([&] { component.OnDisabled(); });
 }
 
-void Scenes::Place(SceneObject& object, Scene& scene) {
-    object.Each([&](SceneObject& each) { each._scene = &scene; });
+Scenes::Components Scenes::InOrder(Components components) {
+    std::ranges::stable_sort(components, {}, [](const auto& component) { return component->_kind->Order; });
+    return components;
 }
 
-Scenes::Components Scenes::ComponentsBelow(const SceneObject& top) const {
+Scenes::Components Scenes::ComponentsBelow(const Objects& tops) {
     Components components;
-    top.Each([&](const SceneObject& object) {
-        components.insert(components.end(), object._components.begin(), object._components.end());
-    });
+    for (const SceneObject* top : tops)
+        top->Each([&](const SceneObject& object) {
+            components.insert(components.end(), object._components.begin(), object._components.end());
+        });
     return InOrder(std::move(components));
 }
 
@@ -197,13 +237,8 @@ Scenes::Components Scenes::ComponentsOf(const std::function<bool(const SceneObje
     return InOrder(std::move(components));
 }
 
-Scenes::Components Scenes::InOrder(Components components) {
-    std::ranges::stable_sort(components, {}, [](const auto& component) { return component->_kind->Order; });
-    return components;
-}
-
 void Scenes::Guard(const std::function<void()>& call) {
     try {
         call();
-    } catch (...) { _loop.Unheard(std::current_exception()); }
+    } catch (...) { _loop.Report(std::current_exception()); }
 }

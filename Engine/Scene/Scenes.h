@@ -3,59 +3,84 @@
 #include "Scene/CallList.h"
 #include "Scene/Scene.h"
 #include "Scene/SceneObject.h"
+#include "Tasks/Task.h"
 
-class Scenes {
+class Assets;
+class ComponentTypes;
+struct Template;
+
+enum class LoadMode {
+    Single,    // takes the place of all other scenes
+    Additive,  // joins them
+};
+enum class Activation { AtOnce, HeldBack };
+
+class Scenes final : public Living {
 public:
-    Scenes(Engine& engine, Loop& loop);
-    ~Scenes();
-    Scenes(const Scenes&) = delete;
+    Scenes(Engine& engine, Loop& loop, Assets& assets, const ComponentTypes& types);
+    void Dispose();
 
     Engine& GetEngine() const { return _engine; }
+    Assets& GetAssets() const { return _assets; }
+    const ComponentTypes& Types() const { return _types; }
 
     // A new object below the parent, or at the root of the active scene.
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+    // Held back, it is inactive and no callback has run yet, so that it can be injected and placed before SetActive(true).
+    SceneObject& Instantiate(const Template& from, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
+
+    // Loads Assets/Scenes/<name>.json. A scene that is held back is complete but lifeless until it is activated.
+    Task<std::shared_ptr<Scene>> Load(std::string name, LoadMode mode = LoadMode::Single,
+                                      Activation activation = Activation::AtOnce, CancelToken token = {});
+    void Activate(Scene& scene);
+    // Ends with the frame in which the scene went.
+    Task<> Unload(std::shared_ptr<Scene> scene);
 
     Scene& NewScene(std::string name);
+    std::vector<std::shared_ptr<Scene>> All() const;  // without the persistent one
+    std::shared_ptr<Scene> Find(std::string_view name) const;
+    // Where new objects go.
     Scene& Active() const { return *_active; }
     void SetActive(Scene& scene) { _active = &scene; }
-    std::vector<Scene*> All() const;
-    Scene* Find(std::string_view name) const;
-    // Objects here stay when scenes are loaded.
+    // Objects here stay whatever is loaded.
     Scene& Persistent() const { return *_persistent; }
+    void Persist(SceneObject& root) { Move(root, *_persistent); }
     // Only root objects change scenes by themselves; the others go with their parents.
     void Move(SceneObject& root, Scene& scene);
-    // Goes at the end of the frame.
-    void Unload(Scene& scene);
 
     void Pause(bool paused);
     void SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
 
 private:
     friend class SceneObject;
+    friend class SceneReader;
     friend class Component;
-    friend class Engine;
+    using Objects = std::vector<SceneObject*>;
     using Components = std::vector<std::shared_ptr<Component>>;
 
+    SceneObject& NewObject(std::string name, SceneObject* parent, Scene& scene);
     void StartComponents();
     void UpdateComponents();
     void LateUpdateComponents();
     void DestroyDoomed();
-
-    void DestroyNow(std::vector<SceneObject*> tops);
+    void DestroyNow(Objects tops);
     void DestroyNow(const Components& components);
-    void Refresh(SceneObject& top);
+    void DestroyNow(const std::shared_ptr<Scene>& scene);
+
+    void Refresh(const Objects& tops);
     void Refresh(const Components& components);
     void Arrive(const std::shared_ptr<Component>& component);
     void Leave(Component& component);
-    void Place(SceneObject& object, Scene& scene);
-    Components ComponentsBelow(const SceneObject& top) const;
-    Components ComponentsOf(const std::function<bool(const SceneObject&)>& isWanted) const;
     static Components InOrder(Components components);
+    static Components ComponentsBelow(const Objects& tops);
+    Components ComponentsOf(const std::function<bool(const SceneObject&)>& isWanted) const;
     // A failing callback is reported, and the others go on.
     void Guard(const std::function<void()>& call);
 
     Engine& _engine;
     Loop& _loop;
+    Assets& _assets;
+    const ComponentTypes& _types;
     std::vector<std::shared_ptr<Scene>> _scenes;
     std::shared_ptr<Scene> _persistent;
     Scene* _active = nullptr;
@@ -64,7 +89,6 @@ private:
     Components _starting;
     std::vector<Ref<SceneObject>> _doomed;
     std::vector<Ref<Component>> _doomedComponents;
-    std::vector<Ref<Scene>> _unloading;
     long _turns = 0;
     int _lastId = 0;
 };

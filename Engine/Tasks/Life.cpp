@@ -6,7 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-thread_local Life* Life::Making::Current = nullptr;
+thread_local Life::Making* Life::Making::Current = nullptr;
 
 namespace {
 
@@ -18,10 +18,11 @@ namespace {
 }  // namespace
 
 std::shared_ptr<Life> Life::New(std::shared_ptr<Life> within) {
-    const auto* loop = Loop::Current();
-    const auto handle = within ? within->_loop : loop ? loop->Handle() : nullptr;
+    auto* loop = within ? within->GetLoop() : Loop::Current();
+    auto handle = loop ? loop->Handle() : nullptr;
     auto life = std::shared_ptr<Life>(new Life, Release{handle});
-    life->_loop = handle;
+    life->_loop = std::move(handle);
+    if (loop) loop->Add(*life);
     if (within) life->Keep(std::move(within));
     return life;
 }
@@ -39,31 +40,46 @@ void Life::End() {
     if (!_isAlive) return;
     const auto self = shared_from_this();
     Ended.Cancel();
-    EndDependents();
+    _isAlive = false;
+    EndAll(_dependents);
     if (auto* loop = GetLoop()) {
         _endedAt = loop->Time().Real();
         loop->OnEnded(self);
     }
 }
 
-void Life::EndDependents() {
-    _isAlive = false;
-    while (!_dependents.IsAlone()) {
-        auto& dependent = static_cast<Dependent&>(*_dependents.Next);
+void Life::Add(Dependent& dependent) {
+    const auto* making = Making::Current;
+    dependent.Join(making && making->Maker == this ? Making::Current->Dependents : _dependents);
+}
+
+void Life::EndAll(Link& dependents) {
+    while (!dependents.IsAlone()) {
+        auto& dependent = static_cast<Dependent&>(*dependents.Next);
         dependent.Leave();
         dependent.OnOwnerEnded();
     }
 }
 
+Life::Making::~Making() {
+    Current = Outer;
+    EndAll(Dependents);
+}
+
+void Life::Making::Succeed() {
+    while (!Dependents.IsAlone()) Dependents.Next->Join(Maker->_dependents);
+}
+
 Life::~Life() {
-    EndDependents();
+    EndAll(_dependents);
     for (; !_objects.empty(); _objects.pop_back()) _objects.back().Free(_objects.back().Address);  // newest first
 }
 
 // Let go by all, a life stays until the end of the frame: a method of its objects may still run, and start another task.
 void Life::Release::operator()(Life* life) const {
     if (life->_canBeFreed || !Of || !Of->Target) return delete life;
-    life->EndDependents();
+    life->_isAlive = false;
+    EndAll(life->_dependents);
     Of->Target->Bury(std::shared_ptr<Life>(life, *this));
 }
 

@@ -19,7 +19,7 @@ protected:
 
 // The memory of one component, or of all services of a scope. Keeps the lives that its objects were given references to.
 // Nothing is freed inside a call: when nobody holds an ended life any more, the loop frees it at the end of a frame.
-class Life : public std::enable_shared_from_this<Life> {
+class Life : public std::enable_shared_from_this<Life>, private Link {
 public:
     static std::shared_ptr<Life> New(std::shared_ptr<Life> within = {});
 
@@ -27,9 +27,10 @@ public:
 
     template <class T, class... Arguments>
     T& Make(Arguments&&... arguments) {
-        const Making making(this);
-        auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        Making making(this);
+        std::unique_ptr<T> made(new T(std::forward<Arguments>(arguments)...));
         _objects.push_back({made.get(), [](void* object) { delete static_cast<T*>(object); }});
+        making.Succeed();
         return *made.release();
     }
 
@@ -37,7 +38,7 @@ public:
     void End();
     bool IsAlive() const { return _isAlive; }
     Loop* GetLoop() const;
-    void Add(Dependent& dependent) { dependent.Join(_dependents); }
+    void Add(Dependent& dependent);
 
     CancelSource Ended;
 
@@ -49,11 +50,15 @@ private:
         std::shared_ptr<LoopHandle> Of;
         void operator()(Life* life) const;
     };
+    // What an object's constructor subscribes ends again if the constructor fails.
     struct Making {
-        explicit Making(Life* life) : Outer(std::exchange(Current, life)) {}
-        ~Making() { Current = Outer; }
-        Life* Outer;
-        static thread_local Life* Current;
+        explicit Making(Life* life) : Maker(life), Outer(std::exchange(Current, this)) {}
+        ~Making();
+        void Succeed();
+        Life* Maker;
+        Making* Outer;
+        Link Dependents;
+        static thread_local Making* Current;
     };
     struct Object {
         void* Address;
@@ -62,7 +67,7 @@ private:
 
     Life() = default;
     ~Life();
-    void EndDependents();
+    static void EndAll(Link& dependents);
 
     std::vector<std::shared_ptr<Life>> _kept;
     std::vector<Object> _objects;

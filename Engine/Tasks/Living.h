@@ -10,16 +10,18 @@ public:
     std::shared_ptr<Life> GetLife() const;
 
 protected:
-    Living() : _life(Life::Making::Current) {}
+    Living() : _life(Life::Making::Current ? Life::Making::Current->Maker : nullptr) {}
     Living(const Living&) = delete;
     Living& operator=(const Living&) = delete;
     ~Living();
 
 private:
     friend class Hold;
+    friend class Scope;
     mutable Life* _life;
     mutable std::shared_ptr<Life> _own;  // of an object that was made in no life: lasts until its destructor
     mutable int _tasks = 0;
+    bool _isConstructed = false;  // a scope has called its Construct
 };
 
 // Keeps the memory of an object while a task may touch it.

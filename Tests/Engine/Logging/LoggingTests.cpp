@@ -1,6 +1,9 @@
 #include "Logging/ConsoleLogOutput.h"
 #include "Logging/Failure.h"
 #include "Logging/Log.h"
+#include "Logging/LoggerManager.h"
+#include "Loop/Loop.h"
+#include "Tasks/Task.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -59,4 +62,18 @@ TEST_F(LoggingTest, SevereRecordsHaveAStackTrace) {
     EXPECT_EQ(Kept->Records[2].Message, "gem 7");
     EXPECT_EQ(Lines[3], std::pair(ConsoleLineType::Assert, std::string("told\nmy trace")));
     EXPECT_EQ(Failure(std::make_exception_ptr(LostGem(""))).Type, "LostGem");
+}
+
+TEST_F(LoggingTest, FailuresThatNobodyAwaitedAreLogged) {
+    Loop loop;
+    const LoggerManager manager(loop);
+    [](this auto) -> Task<> {
+        co_await std::suspend_never();
+        throw LostGem("nobody looked");
+    }()
+                         .Forget();
+    ASSERT_EQ(Kept->Records.size(), 1);
+    EXPECT_EQ(Kept->Records[0].Level, LogLevel::Exception);
+    EXPECT_EQ(Kept->Records[0].Source->Name(), "Engio");
+    EXPECT_EQ(Kept->Records[0].Message, "nobody looked");
 }

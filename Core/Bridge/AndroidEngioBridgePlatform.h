@@ -1,0 +1,43 @@
+#pragma once
+#include "Bridge/IEngioBridgeNativeEndpoints.h"
+#include "Bridge/IHostApp.h"
+
+class AndroidEngioMessageReceiver;
+class EngioBridge;
+
+// The bridge inside the Android app. What that app has no method for does nothing or has a fixed answer.
+class AndroidEngioBridgePlatform final : public Living, public IEngioBridgeNativeEndpoints {
+public:
+    static constexpr const char* HostClass = "com.korvalin.feature.engio.EngioBridge$EngioEndpoints";
+
+    AndroidEngioBridgePlatform(IHostApp& host, EngioBridge& bridge) : _host(host), _bridge(bridge) {}
+    ~AndroidEngioBridgePlatform() override;
+
+    Task<EngioEnvironmentConfig> Initialize() override;
+    NativeToEngioDebugConfig GetDebugConfig() override { return {}; }
+    void OnEngioDidLoadActivity(const Json&) override {}
+    void OnEngioWillEnterActivity() override {}
+    void OnEngioDidEnterActivity() override;
+    void OnEngioDidRejectActivityStart() override {}
+    void OnEngioWillExitActivity() override;
+    void OnEngioDidExitActivity() override;
+    void OnSessionCompleted(const Json& gradingModel, const Json& trackingData) override;
+    void OnSessionDismissed(const Json& trackingData) override;
+    void Track(const std::string& eventName, const Json& properties) override;
+    void RecordLog(int logLevel, const std::string& channel, const std::string& message, const std::string& stackTrace) override;
+    ExperimentCondition GetExperimentCondition(const Experiment&, const std::string&) override {
+        return ExperimentCondition::Control;
+    }
+    std::string SendMessageSync(const std::string&) override { return {}; }
+    std::string SendMessageSync(const Json&) override { return {}; }
+    Task<std::string> SendMessageAsync(std::string messageJson) override;
+    Task<std::string> SendMessageAsync(Json) override { co_return std::string(); }
+    void Dismiss(NativeScreen) override {}
+
+private:
+    std::optional<std::string> Call(const char* method, const std::vector<IHostApp::Argument>& arguments = {});
+
+    IHostApp& _host;
+    EngioBridge& _bridge;
+    std::shared_ptr<AndroidEngioMessageReceiver> _receiver;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "Records/JsonForm.h"
+
+#include <optional>
+
+// In which group of an experiment a learner is. Travels as its value alone; an absent one has none.
+struct ExperimentCondition {
+    std::optional<std::string> Value;
+
+    static const ExperimentCondition Control;
+    static const ExperimentCondition Experiment;
+    bool operator==(const ExperimentCondition&) const = default;
+};
+
+template <>
+struct JsonForm<ExperimentCondition> {
+    static void Read(const Json& json, ExperimentCondition& condition, const JsonPlace& place);
+    static Json Write(const ExperimentCondition& condition, Dialect dialect);
+};

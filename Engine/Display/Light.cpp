@@ -1,0 +1,18 @@
+#include "Display/Light.h"
+
+#include "Runtime/Engine.h"
+
+void Light::Shine(Lighting& lighting) const {
+    const auto& transform = GetTransform();
+    if (_kind == LightKind::Lamp) {
+        lighting.Lamps.push_back({transform.Position(), _range, _colour * _intensity});
+        return;
+    }
+    lighting.SunDirection = transform.Forward();
+    lighting.Sun = _colour * _intensity;
+    lighting.Sky = _sky;
+    lighting.Ground = _ground;
+}
+
+void Light::OnEnabled() { GetEngine().Get<Display>().Add(*this); }
+void Light::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }

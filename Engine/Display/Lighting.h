@@ -1,0 +1,25 @@
+#pragma once
+#include "Maths/Vector.h"
+
+#include <vector>
+
+class PropertySet;
+
+// All light that falls on the world, as the shaders take it.
+struct Lighting {
+    struct Lamp {
+        Vector3 Position{0};
+        float Range = 10;
+        Colour Light;
+        bool operator==(const Lamp&) const = default;
+    };
+
+    Vector3 SunDirection{0, -1, 0};  // where its light goes
+    Colour Sun = Colour::Black;
+    Colour Sky{0.6f, 0.6f, 0.6f}, Ground{0.4f, 0.4f, 0.4f};  // from all sides, above and below
+    std::vector<Lamp> Lamps;
+    bool operator==(const Lighting&) const = default;
+
+    static constexpr int MostLamps = 4;
+    void GiveTo(PropertySet& globals) const;
+};

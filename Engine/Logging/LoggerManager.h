@@ -1,0 +1,17 @@
+#pragma once
+#include <memory>
+
+class Loop;
+
+// While it lives, log records go to the console, and so does what a loop has to say: failures of tasks that nobody awaited, and
+// tasks that don't end with their object.
+class LoggerManager {
+public:
+    explicit LoggerManager(Loop& loop);
+    ~LoggerManager();
+    LoggerManager(const LoggerManager&) = delete;
+
+private:
+    Loop& _loop;
+    std::shared_ptr<void> _console;
+};

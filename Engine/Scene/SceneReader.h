@@ -1,0 +1,36 @@
+// Builds objects from scene files and templates. An object is
+// {"name", "active", "position", "rotation", "scale", "components": [{"type": "BoardView", …}], "children": […]}.
+// With a "template" it starts as an object of that file, and components of the same class take the fields that are given here.
+#pragma once
+#include "Scene/Template.h"
+
+#include <string>
+#include <vector>
+
+class Component;
+class JsonPlace;
+class Scene;
+class SceneObject;
+class Scenes;
+
+class SceneReader {
+public:
+    explicit SceneReader(Scenes& scenes) : _scenes(scenes) {}
+
+    // Both run no callback: what they make is inactive until the scenes are told otherwise.
+    void Fill(Scene& scene, const std::string& path);
+    void Fill(SceneObject& object, const Template& from);
+
+private:
+    struct Part {
+        Component* component;
+        Json fields;
+        std::string place;
+    };
+    void Build(SceneObject& object, const Json& json, const JsonPlace& place);
+    void AddComponent(SceneObject& object, const Json& json, const JsonPlace& place);
+    void ReadComponents(SceneObject* top);
+
+    Scenes& _scenes;
+    std::vector<Part> _parts;
+};

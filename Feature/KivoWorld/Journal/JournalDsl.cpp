@@ -1,0 +1,97 @@
+#include "Journal/JournalDsl.h"
+
+#include "Foundation/Extensions.h"
+#include "Foundation/KivoWorldLog.h"
+
+#include <span>
+
+#include <fmt/format.h>
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
+
+namespace {
+
+// The earliest operator splits the text; where two begin at the same place, the first of the list wins.
+std::optional<JournalDsl::Parts> Split(std::string_view expression, std::span<const std::string_view> operators) {
+    for (std::size_t i = 0; i < expression.size(); ++i)
+        for (const auto op : operators) {
+            if (!expression.substr(i).starts_with(op)) continue;
+            const auto key = Trimmed(expression.substr(0, i));
+            if (key.empty()) return {};
+            return JournalDsl::Parts{std::string(key), std::string(op), std::string(Trimmed(expression.substr(i + op.size())))};
+        }
+    return {};
+}
+
+bool IsWordCharacter(UChar32 character) {
+    const auto type = u_charType(character);
+    return u_isalpha(character) || type == U_DECIMAL_DIGIT_NUMBER || type == U_NON_SPACING_MARK ||
+           type == U_CONNECTOR_PUNCTUATION;
+}
+
+bool IsEmptyText(const JournalValue& value) {
+    return value.Type == JournalValueType::String && (!value.StringValue || value.StringValue->empty());
+}
+
+}  // namespace
+
+std::optional<JournalDsl::Parts> JournalDsl::TryParseComparison(std::string_view expression) {
+    static constexpr std::string_view operators[] = {"==", "!=", "<=", "<", ">=", ">"};
+    return Split(expression, operators);
+}
+
+std::optional<JournalDsl::Parts> JournalDsl::TryParseModification(std::string_view expression) {
+    static constexpr std::string_view operators[] = {"=", "-=", "+="};
+    return Split(expression, operators);
+}
+
+bool JournalDsl::IsVariableReference(std::string_view text) {
+    constexpr std::string_view starts = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz_";
+    if (text.size() < 2 || text[0] != '$' || starts.find(text[1]) == std::string_view::npos) return false;
+    for (std::int32_t i = 2, length = static_cast<std::int32_t>(text.size()); i < length;) {
+        UChar32 character;
+        U8_NEXT(text.data(), i, length, character);
+        if (!IsWordCharacter(character)) return false;
+    }
+    return true;
+}
+
+bool JournalDsl::TryCompare(const JournalValue& current, const std::string& op, const JournalValue& compareTo, bool entryExists,
+                            bool& result) {
+    result = false;
+    if (IsEmptyText(compareTo) && (op == "==" || op == "!=")) {
+        result = entryExists == (op == "!=");
+        return true;
+    }
+    if (current.Type != compareTo.Type) {
+        KivoWorldLog.Error(
+            fmt::format("Encountered mismatched types ({} vs. {})", EnumName(current.Type), EnumName(compareTo.Type)));
+        return false;
+    }
+    if (op == "==" || op == "!=") {
+        result = (current == compareTo) == (op == "==");
+        return true;
+    }
+    if (compareTo.Type != JournalValueType::Number) {
+        KivoWorldLog.Error(fmt::format("Encountered unsupported type ({}) for an ordering comparison", EnumName(compareTo.Type)));
+        return false;
+    }
+    const bool isEqual = op.size() == 2 && current == compareTo;  // "<" and ">" know no tolerance
+    const bool isBefore =
+        op[0] == '<' ? current.NumberValue < compareTo.NumberValue : current.NumberValue > compareTo.NumberValue;
+    result = isEqual || isBefore;
+    return true;
+}
+
+bool JournalDsl::IsRemove(const std::string& op, const JournalValue& value) { return op == "=" && IsEmptyText(value); }
+
+bool JournalDsl::TryApplyDelta(const JournalValue& current, const std::string& op, const JournalValue& operand,
+                               JournalValue& result) {
+    if (current.Type != JournalValueType::Number || operand.Type != JournalValueType::Number) {
+        KivoWorldLog.Error(fmt::format("Encountered non-number types ({}, {}) for an increment/decrement", EnumName(current.Type),
+                                       EnumName(operand.Type)));
+        return false;
+    }
+    result = JournalValue::Number(current.NumberValue + (op == "+=" ? operand.NumberValue : -operand.NumberValue));
+    return true;
+}

@@ -1,0 +1,242 @@
+#include "Injection/Scope.h"
+#include "Injection/ScopeOverrides.h"
+#include "Messaging/MessageChannel.h"
+#include "Tasks/Task.h"
+
+#include <string>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct IClock {
+    virtual ~IClock() = default;
+    virtual int Now() = 0;
+};
+struct Clock7 final : IClock {
+    int Now() override { return 7; }
+};
+struct SlowClock final : IClock {
+    explicit SlowClock(IClock& real) : Real(real) {}
+    int Now() override { return Real.Now() - 1; }
+    IClock& Real;
+};
+struct IGuest {
+    virtual ~IGuest() = default;
+};
+struct Anna final : IGuest {};
+struct Ben final : IGuest {};
+struct IMissing {};
+
+struct Party : Living {
+    Party(IClock& clock, const std::vector<IGuest*>& guests, Named<"host", std::string> host, Named<"place", std::string> place,
+          const IMissing* missing, Scope& scope, int chairs = 0)
+        : Clock(clock),
+          Text(host.Value + " at " + place.Value),
+          Guests(guests.size()),
+          Missing(missing),
+          Own(scope),
+          Chairs(chairs) {}
+    IClock& Clock;
+    std::string Text;
+    std::size_t Guests;
+    const IMissing* Missing;
+    Scope& Own;
+    int Chairs;
+};
+
+struct ScopeTest : testing::Test {
+    Loop loop;
+    OwnedScope application = Scope::New(), activity = Scope::New(application.get());
+};
+
+TEST_F(ScopeTest, PassesServicesListsValuesAndItself) {
+    application->Register<Clock7>().As<IClock>();
+    application->Register<Anna>().As<IGuest>();
+    activity->Register<Ben>().As<IGuest>();
+    activity->Register<Party>(Named<"host", std::string>{"Cleo"}, Named<"place", std::string>{"the lake"}, 4);
+    const auto& party = activity->Get<Party>();
+    EXPECT_EQ(party.Text, "Cleo at the lake");
+    EXPECT_EQ(party.Guests, 2u);
+    EXPECT_EQ(party.Missing, nullptr);
+    EXPECT_EQ(&party.Own, activity.get());
+    EXPECT_EQ(party.Chairs, 4);
+    EXPECT_EQ(&party.Clock, &application->Get<IClock>());
+    EXPECT_EQ(&party, &activity->Get<Party>());
+}
+
+TEST_F(ScopeTest, AServiceThatAsksForItsOwnInterfaceGetsTheOneItHides) {
+    application->Register<Clock7>().As<IClock>();
+    activity->Register<SlowClock>().As<IClock>();
+    activity->RegisterFactory([](Scope& scope) -> IClock& { return scope.Create<SlowClock>(); });
+    EXPECT_EQ(activity->Get<IClock>().Now(), 5);
+    EXPECT_EQ(application->Get<IClock>().Now(), 7);
+}
+
+struct Host {
+    explicit Host(IMissing&) {}
+};
+struct Street {
+    explicit Street(Host&) {}
+};
+struct Egg;
+struct Hen {
+    explicit Hen(Egg&) {}
+};
+struct Egg {
+    explicit Egg(Hen&) {}
+};
+
+TEST_F(ScopeTest, AMissingServiceIsNamedWithThePathToIt) {
+    application->Register<Host>();
+    activity->Register<Street>();
+    activity->Register<Hen>();
+    activity->Register<Egg>();
+    const auto failure = [&](auto&& get) {
+        try {
+            get();
+        } catch (const std::logic_error& error) { return std::string(error.what()); }
+        return std::string();
+    };
+    const std::string file = "(anonymous namespace)::";
+    EXPECT_EQ(failure([&] { activity->Get<Street>(); }),
+              file + "Street needs " + file + "Host needs " + file + "IMissing, which nobody registered");
+    EXPECT_EQ(failure([&] { activity->Get<Hen>(); }),
+              file + "Hen needs " + file + "Egg needs " + file + "Hen, which is still being made");
+}
+
+struct Flaky : Living {
+    explicit Flaky(ISubscriber<int>& numbers, int& tries) {
+        numbers.Subscribe(*this, [this](int number) { Sum += number; });
+        if (++tries == 1) throw std::runtime_error("not yet");
+    }
+    int Sum = 0;
+};
+
+TEST_F(ScopeTest, AConstructorThatFailsOnceIsTriedAgainAndLeavesNothingBehind) {
+    int tries = 0;
+    application->Register<MessageChannel<int>>().As<IPublisher<int>, ISubscriber<int>>();
+    application->RegisterInstance(tries);
+    application->Register<Flaky>();
+    EXPECT_THROW(application->Get<Flaky>(), std::runtime_error);
+    application->Get<IPublisher<int>>().Publish(5);
+    auto& flaky = application->Get<Flaky>();
+    application->Get<IPublisher<int>>().Publish(1);
+    EXPECT_EQ(flaky.Sum, 1);
+}
+
+struct Diary {
+    std::string Text;
+};
+template <int N>
+struct Entry : IInitializable, IStartable, ITickable {
+    explicit Entry(Diary& diary) : Book(diary) { Write("c"); }
+    void Initialize() override { Write("i"); }
+    void Start() override {
+        Write("s");
+        if (N == 1) throw std::runtime_error("slipped");
+    }
+    void Tick() override { Write("t"); }
+    void Dispose() { Write("d"); }
+    void Write(const char* what) { Book.Text += what + std::to_string(N) + " "; }
+    Diary& Book;
+};
+
+TEST_F(ScopeTest, EntryPointsRunInTheirPhasesAndAreDisposedNewestFirst) {
+    Diary diary;
+    int failures = 0;
+    activity->RegisterInstance(diary);
+    activity->Register<Entry<1>>().EntryPoint();
+    activity->Register<Entry<2>>().EntryPoint();
+    activity->Register<Entry<3>>();
+    activity->OnBuilt([](Scope& scope) { scope.Get<Entry<3>>(); });
+    activity->OnEntryPointFailure([&](const std::exception_ptr&) { ++failures; });
+    activity->Build();
+    EXPECT_EQ(std::exchange(diary.Text, ""), "c1 c2 i1 i2 c3 ");
+    loop.Step();
+    EXPECT_EQ(std::exchange(diary.Text, ""), "s1 s2 t1 t2 ");
+    loop.Step();
+    EXPECT_EQ(std::exchange(diary.Text, ""), "t1 t2 ");
+    activity.reset();
+    EXPECT_EQ(diary.Text, "d3 d2 d1 ");
+    loop.Step();
+    EXPECT_EQ(diary.Text, "d3 d2 d1 ");
+    EXPECT_EQ(failures, 1);
+}
+
+struct Marker : Living {
+    void Construct(IClock& clock) {
+        Clock = &clock;
+        ++Times;
+    }
+    IClock* Clock = nullptr;
+    int Times = 0;
+};
+
+TEST_F(ScopeTest, ExistingObjectsAreConstructedOnce) {
+    const auto marker = MakeAlone<Marker>(), other = MakeAlone<Marker>();
+    application->Register<Clock7>().As<IClock>();
+    activity->RegisterInstance(*marker);
+    activity->Build();
+    application->Inject(*marker);
+    application->Inject(*other);
+    EXPECT_EQ(marker->Times, 1);
+    EXPECT_EQ(other->Clock, marker->Clock);
+}
+
+struct Bell : Living {
+    explicit Bell(IClock& clock) : Clock(clock) {}
+    Task<int> RingLater() {
+        co_await NextFrame{};
+        co_await NextFrame{};
+        co_return Clock.Now();
+    }
+    IClock& Clock;
+};
+
+TEST_F(ScopeTest, ATaskUsesItsParentScopesServiceAfterBothHaveEnded) {
+    application->Register<Clock7>().As<IClock>();
+    activity->Register<Bell>();
+    activity->Register<Anna>();
+    auto& scope = *activity;
+    const auto ring = activity->Get<Bell>().RingLater();
+    activity.reset();
+    application.reset();
+    EXPECT_THROW(scope.Get<Anna>(), Cancelled);
+    for (int i = 0; i < 3; ++i) loop.Step();
+    EXPECT_TRUE(ring.IsDone());
+    EXPECT_FALSE(ring.HasFailed());
+}
+
+// The scope's memory stays for the component's sake, and both go when the component has ended too.
+TEST_F(ScopeTest, AComponentMayOutliveTheScopeThatInjectedIt) {
+    auto marker = MakeAlone<Marker>();
+    activity->Register<Clock7>().As<IClock>();
+    activity->RegisterInstance(*marker);
+    activity->Build();
+    activity.reset();
+    loop.Step();
+    EXPECT_EQ(marker->Clock->Now(), 7);
+    const std::weak_ptr<Life> life = marker->GetLife();
+    marker->GetLife()->End();
+    marker.reset();
+    loop.Step();
+    EXPECT_TRUE(life.expired());
+}
+
+TEST_F(ScopeTest, OverridesLastOnlyAsLongAsTheLoad) {
+    ScopeOverrides overrides;
+    const auto load = [&](this auto) -> Task<> {
+        const ScopeOverrides::Override loading(overrides, *application, [](Scope& scope) { scope.Register<Anna>(); });
+        co_await NextFrame{};
+        throw std::runtime_error("no such scene");
+    }();
+    ASSERT_EQ(overrides.Parent(), application.get());
+    auto built = Scope::New(overrides.Parent());
+    overrides.Install(*built);
+    EXPECT_TRUE(built->Find<Anna>());
+    loop.Step();
+    EXPECT_EQ(overrides.Parent(), nullptr);
+}
+
+}  // namespace

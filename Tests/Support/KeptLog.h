@@ -1,0 +1,26 @@
+#pragma once
+#include "Logging/LogOutputs.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+// Keeps what is logged while it lives, instead of the console.
+class KeptLog {
+public:
+    KeptLog() { LogOutputs::Add(_output); }
+    ~KeptLog() { LogOutputs::Remove(*_output); }
+
+    // The messages of warnings and errors since the last call.
+    std::vector<std::string> TakeErrors() { return std::exchange(_output->Errors, {}); }
+
+private:
+    struct Output : ILogOutput {
+        void Process(const LogRecord& record) override {
+            if (record.Level >= LogLevel::Warning) Errors.push_back(record.Message);
+        }
+        std::vector<std::string> Errors;
+    };
+    std::shared_ptr<Output> _output = std::make_shared<Output>();
+};
