@@ -23,6 +23,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     const Quaternion rotation = _transform.Rotation();
     std::erase(Siblings(), this);
     _parent = parent;
+    ++_scenes._arrangement;
     Siblings().push_back(this);
     if (parent) Each([&](SceneObject& object) { object._scene = parent->_scene; });
     _transform.Moved();
@@ -39,6 +40,7 @@ int SceneObject::SiblingIndex() const { return int(std::ranges::find(Siblings(),
 void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = Siblings();
     std::erase(siblings, this);
+    ++_scenes._arrangement;
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
 }
 

@@ -48,6 +48,9 @@ public:
     // Only root objects change scenes by themselves; the others go with their parents.
     void Move(SceneObject& root, Scene& scene);
 
+    // Another number than before when objects have got new places among others.
+    long Arrangement() const { return _arrangement; }
+
     void Pause(bool paused);
     void SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
 
@@ -89,6 +92,6 @@ private:
     Components _starting;
     std::vector<Ref<SceneObject>> _doomed;
     std::vector<Ref<Component>> _doomedComponents;
-    long _turns = 0;
+    long _turns = 0, _arrangement = 0;
     int _lastId = 0;
 };

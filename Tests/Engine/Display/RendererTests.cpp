@@ -1,0 +1,80 @@
+#include "Display/Camera.h"
+#include "Display/Light.h"
+#include "Display/MeshRenderer.h"
+#include "Display/SpriteRenderer.h"
+#include "Runtime/Engine.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class RendererTest : public testing::Test {
+protected:
+    RendererTest() {
+        auto& object = _scenes.Create("Camera");
+        object.GetTransform().SetPosition({0, 0, -10});
+        _camera = &object.Add<Camera>();
+        _camera->SetOrthographic(2);
+    }
+
+    Engine _engine;
+    Display& _display = _engine.Add<Display>(std::make_unique<OffscreenSurface>(64, 64), _engine.Get<Loop>());
+    Scenes& _scenes = _engine.Get<Scenes>();
+    Camera* _camera;
+};
+
+TEST_F(RendererTest, SpritesAreShownAroundTheirPivotByTheirOrder) {
+    Sprite::Settings settings;
+    settings.Pivot = {0, 0};
+    settings.PixelsPerUnit = 10;
+    const auto red = std::make_shared<Sprite>(std::make_shared<Texture>(Picture(10, 10, 0xffff0000)), settings);
+    auto& back = _scenes.Create("Back");
+    auto& renderer = back.Add<SpriteRenderer>();
+    renderer.SetSprite(red);
+    auto& front = _scenes.Create("Front").Add<SpriteRenderer>();
+    front.SetSprite(red);
+    front.SetColour({0, 0, 0, 0.5f});
+    front.SetSortingOrder(-1);
+    front.GetTransform().SetPosition({0.5f, 0, -1});
+
+    auto picture = _display.TakePicture();
+    EXPECT_EQ(picture.At(33, 31), 0xffff0000);
+    EXPECT_EQ(picture.At(33, 33), 0xff000000);
+    EXPECT_EQ(picture.At(44, 28), 0xffff0000) << "the order counts before the distance";
+    front.SetSortingOrder(1);
+    EXPECT_EQ(_display.TakePicture().At(44, 28), 0xff7f0000);
+    back.SetActive(false);
+    EXPECT_EQ(_display.TakePicture().At(33, 31), 0xff000000);
+}
+
+TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
+    auto mesh = std::make_shared<Mesh>(Mesh::Quad());
+    mesh->Parts = {{0, 3}, {3, 3}};
+    auto& renderer = _scenes.Create("Sign").Add<MeshRenderer>();
+    renderer.GetTransform().SetLocalScale(Vector3(2));
+    renderer.SetMesh(mesh);
+    const auto material = std::make_shared<Material>(Shader::FromFile("Assets/Shaders/World.glsl"));
+    renderer.SetMaterials({material, material});
+    Lighting().GiveTo(_display.Globals());
+
+    PropertyBlock block;
+    block.SetColour("_BaseColor", {0, 1, 0, 1});
+    renderer.SetBlock(1, block);
+    auto picture = _display.TakePicture();
+    const auto upperLeft = picture.At(20, 20), lowerRight = picture.At(44, 44);
+    EXPECT_TRUE((upperLeft & 0xff) > 100 && (upperLeft >> 16 & 0xff) > 100) << std::hex << upperLeft;
+    EXPECT_TRUE((lowerRight & 0xff00ff) == 0 && (lowerRight >> 8 & 0xff) > 100) << std::hex << lowerRight;
+    renderer.SetBlock(1, {});
+    EXPECT_EQ(_display.TakePicture().At(44, 44), upperLeft);
+    EXPECT_EQ(renderer.WorldBounds().Max, Vector3(1, 1, 0));
+}
+
+TEST_F(RendererTest, TheMainCameraIsTheOneThatDrawsTheScreen) {
+    EXPECT_EQ(Camera::Main(_engine), _camera);
+    _camera->SetEnabled(false);
+    EXPECT_EQ(Camera::Main(_engine), nullptr);
+    _engine.Step();
+    EXPECT_EQ(_display.DrawnFrames(), 1);
+}
+
+}  // namespace
