@@ -1,6 +1,6 @@
 #include "Injection/Scope.h"
 
-#include "Tasks/TypeName.h"
+#include "Records/TypeName.h"
 
 #include <algorithm>
 #include <ranges>
@@ -18,7 +18,7 @@ OwnedScope Scope::New(Scope* parent) {
 }
 
 ScopeRow& Scope::AddRow(const std::type_info& type) {
-    if (_isBuilt) throw std::logic_error(TypeName(type) + " is registered after its scope was built");
+    if (_isBuilt) throw std::logic_error(ReadableTypeName(type) + " is registered after its scope was built");
     return *_rows.emplace_back(std::make_unique<ScopeRow>(type));
 }
 
@@ -141,6 +141,6 @@ std::vector<void*> Scope::FindAll(const std::type_info& type) {
 
 std::string Scope::PathTo(const std::type_info& type) {
     std::string path;
-    for (const auto* row : Making()) path += TypeName(row->Type) + " needs ";
-    return path + TypeName(type);
+    for (const auto* row : Making()) path += ReadableTypeName(row->Type) + " needs ";
+    return path + ReadableTypeName(type);
 }

@@ -15,3 +15,6 @@ consteval std::string_view ShortTypeName() {
 
 // The same for what an object turned out to be: ShortTypeName(typeid(service)).
 std::string ShortTypeName(const std::type_info& type);
+
+// With its template arguments, as a developer wants to read it: ISubscriber<QuestListChanged>.
+std::string ReadableTypeName(const std::type_info& type);

@@ -15,3 +15,11 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Destroy() { _object->GetScenes()._doomedComponents.emplace_back(*this); }
+
+CancelToken Component::WhileActive() {
+    if (!_whileActive) {
+        _whileActive.emplace();
+        if (!_running) _whileActive->Cancel();
+    }
+    return *_whileActive;
+}

@@ -2,6 +2,7 @@
 #pragma once
 #include "Scene/ComponentKind.h"
 
+#include <optional>
 #include <string>
 
 class Engine;
@@ -25,6 +26,8 @@ public:
     void Destroy();
     // Cancelled when the component is destroyed.
     CancelToken Ended() const { return GetLife()->Ended; }
+    // Cancelled when the component stops being active. For routines that end with it: Blink(WhileActive()).
+    CancelToken WhileActive();
 
 protected:
     virtual void OnCreated() {}   // once, when the object is active for the first time
@@ -46,6 +49,7 @@ private:
     const ComponentKind* _kind = nullptr;
     SceneObject* _object = nullptr;
     long _turn = 0;  // when it became active, to keep those of equal order in place
+    std::optional<CancelSource> _whileActive;
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _destroyed = false;
 };

@@ -199,6 +199,7 @@ void Scenes::Refresh(const Components& components) {
 
 void Scenes::Arrive(const std::shared_ptr<Component>& component) {
     if (std::exchange(component->_running, true)) return;
+    component->_whileActive.reset();
     component->_turn = ++_turns;
     if (auto* callee = component->_kind->AsUpdate(*component)) _updates.Add(*component, *callee);
     if (auto* callee = component->_kind->AsLateUpdate(*component)) _lateUpdates.Add(*component, *callee);
@@ -208,6 +209,7 @@ void Scenes::Arrive(const std::shared_ptr<Component>& component) {
 
 void Scenes::Leave(Component& component) {
     if (!std::exchange(component._running, false)) return;
+    if (auto routines = std::exchange(component._whileActive, std::nullopt)) routines->Cancel();
     if (component._kind->AsUpdate(component)) _updates.Remove(component);
     if (component._kind->AsLateUpdate(component)) _lateUpdates.Remove(component);
     Guard([&] { component.OnDisabled(); });

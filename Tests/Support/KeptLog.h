@@ -1,5 +1,6 @@
 #pragma once
 #include "Logging/LogOutputs.h"
+#include "Logging/LoggerChannel.h"
 
 #include <memory>
 #include <string>
@@ -14,13 +15,16 @@ public:
 
     // The messages of warnings and errors since the last call.
     std::vector<std::string> TakeErrors() { return std::exchange(_output->Errors, {}); }
+    // Every message since the last call, with its channel: "Assets: No such file".
+    std::vector<std::string> TakeAll() { return std::exchange(_output->All, {}); }
 
 private:
     struct Output : ILogOutput {
         void Process(const LogRecord& record) override {
+            All.push_back((record.Source ? record.Source->Name() : "Default") + ": " + record.Message);
             if (record.Level >= LogLevel::Warning) Errors.push_back(record.Message);
         }
-        std::vector<std::string> Errors;
+        std::vector<std::string> Errors, All;
     };
     std::shared_ptr<Output> _output = std::make_shared<Output>();
 };

@@ -98,11 +98,8 @@ TEST_F(ScopeTest, AMissingServiceIsNamedWithThePathToIt) {
         } catch (const std::logic_error& error) { return std::string(error.what()); }
         return std::string();
     };
-    const std::string file = "(anonymous namespace)::";
-    EXPECT_EQ(failure([&] { activity->Get<Street>(); }),
-              file + "Street needs " + file + "Host needs " + file + "IMissing, which nobody registered");
-    EXPECT_EQ(failure([&] { activity->Get<Hen>(); }),
-              file + "Hen needs " + file + "Egg needs " + file + "Hen, which is still being made");
+    EXPECT_EQ(failure([&] { activity->Get<Street>(); }), "Street needs Host needs IMissing, which nobody registered");
+    EXPECT_EQ(failure([&] { activity->Get<Hen>(); }), "Hen needs Egg needs Hen, which is still being made");
 }
 
 struct Flaky : Living {

@@ -107,4 +107,24 @@ TEST_F(ComponentTests, UpdatesMayChangeWhoIsUpdated) {
     EXPECT_THAT(Calls(), ElementsAre("third:started", "third:update", "third:late"));
 }
 
+TEST_F(ComponentTests, ARoutineEndsWhenItsObjectIsDeactivated) {
+    struct Blinking : Component {
+        Task<> Blink(CancelToken token) {
+            for (;; ++Times) co_await NextFrame{token};
+        }
+        int Times = 0;
+    };
+    auto& blinking = scenes.Create("Lamp").Add<Blinking>();
+    const auto first = blinking.Blink(blinking.WhileActive());
+    engine.Step();
+    blinking.Object().SetActive(false);
+    EXPECT_TRUE(blinking.WhileActive().IsCancelled());
+    blinking.Object().SetActive(true);
+    const auto second = blinking.Blink(blinking.WhileActive());
+    engine.Step();
+    EXPECT_TRUE(first.IsCancelled());
+    EXPECT_FALSE(second.IsDone());
+    EXPECT_EQ(blinking.Times, 2);
+}
+
 }  // namespace

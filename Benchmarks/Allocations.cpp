@@ -1,0 +1,47 @@
+// A task that doesn't wait takes at most two allocations; publishing a message takes none.
+#include "Loop/Loop.h"
+#include "Messaging/MessageChannel.h"
+#include "Tasks/Task.h"
+
+#include <cstdlib>
+#include <new>
+
+#include <fmt/core.h>
+
+namespace {
+long allocations = 0;
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+struct Counter : Living {
+    Task<int> Next() { co_return ++Count; }
+    int Count = 0;
+};
+
+template <class Function>
+bool Check(const char* what, long limit, Function function) {
+    function();
+    const long before = allocations;
+    function();
+    const long taken = allocations - before;
+    fmt::print("{}: {} allocations, at most {}\n", what, taken, limit);
+    return taken <= limit;
+}
+
+int main() {
+    Loop loop;
+    const auto counter = MakeAlone<Counter>();
+    MessageChannel<int> channel;
+    for (int i = 0; i < 8; ++i) channel.Subscribe(*counter, [&](int number) { counter->Count += number; });
+
+    const bool areTasksLight = Check("a task", 2, [&] { counter->Next().Forget(); });
+    const bool areMessagesLight = Check("a message", 0, [&] { channel.Publish(1); });
+    return areTasksLight && areMessagesLight ? 0 : 1;
+}

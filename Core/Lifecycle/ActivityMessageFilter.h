@@ -1,0 +1,60 @@
+#pragma once
+#include "Bridge/EngioBridge.h"
+#include "Logging/Log.h"
+#include "Records/Record.h"
+
+// "ChessActivityMessage.SetGameState": how a message for an activity is addressed.
+template <class TEnum>
+std::string ToGenericMessageType(TEnum value) {
+    const auto name = EnumName(value);
+    return std::string(ShortTypeName<TEnum>()) + '.' + (name.empty() ? std::to_string(std::int64_t(value)) : std::string(name));
+}
+
+// What all filters share.
+class ActivityMessages {
+public:
+    explicit ActivityMessages(EngioBridge& bridge) : _bridge(bridge) {}
+
+    using Handler = std::function<void(const Json& payload)>;
+    Subscription Subscribe(const Living& owner, const std::string& type, Handler handler);
+    void Dispose();
+
+    static void LogInitialising(std::string_view enumName, const std::vector<std::string>& types);
+    static void LogWrongPayload(std::string_view payloadName);
+
+private:
+    EngioBridge& _bridge;
+    std::vector<Subscription> _subscriptions;
+    bool _isDisposed = false;
+};
+
+// Typed access to the host's messages for one activity, which lists them in an enum:
+// class ChessActivityFilter final : public ActivityMessageFilter<ChessActivityMessage> { using
+// ActivityMessageFilter::ActivityMessageFilter; };
+template <class TEnum>
+class ActivityMessageFilter {
+public:
+    explicit ActivityMessageFilter(EngioBridge& bridge) : _messages(bridge) {
+        std::vector<std::string> types;
+        for (const TEnum value : EnumValues<TEnum>()) types.push_back(ToGenericMessageType(value));
+        ActivityMessages::LogInitialising(ShortTypeName<TEnum>(), types);
+    }
+    void Dispose() { _messages.Dispose(); }
+
+    // The latest message comes at once if it is of this type. A payload of another shape is logged and dropped; an empty record
+    // needs none.
+    template <class TPayload = Json>
+    Subscription Subscribe(const Living& owner, TEnum type, std::function<void(const TPayload&)> handler) {
+        return _messages.Subscribe(owner, ToGenericMessageType(type), [handler = std::move(handler)](const Json& payload) {
+            std::optional<TPayload> read;
+            try {
+                if (payload.IsObject()) read = FromJson<TPayload>(payload, Dialect::Bridge);
+                if (std::is_empty_v<TPayload> && !payload.HasValue()) read.emplace();
+            } catch (const JsonError&) {}
+            read ? handler(*read) : ActivityMessages::LogWrongPayload(ShortTypeName<TPayload>());
+        });
+    }
+
+private:
+    ActivityMessages _messages;
+};
