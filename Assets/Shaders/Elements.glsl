@@ -7,9 +7,9 @@ uniform sampler2D _MainTexture;
 Passed vec2 uv;
 Passed vec2 place;   // from the middle of the box
 Passed vec4 tint;
-Passed vec4 shape;   // half the size, softness, kind: 0 box, 1 picture, 2 letter
+Passed vec4 shape;   // half the size, softness, kind: 0 box, 1 picture, 2 letter, 3 shadow
 Passed vec4 radii;   // top left, top right, bottom right, bottom left
-Passed vec4 border;  // left, top, right, bottom
+Passed vec4 border;  // left, top, right, bottom; of a shadow its offset and spread
 
 #ifdef VERTEX
 vec4 Vertex() {
@@ -31,12 +31,16 @@ float Outside(vec2 point, vec2 halfSize, vec4 corners) {
 }
 
 vec4 Fragment() {
-    vec4 colour = shape.w > 0.5 ? texture(_MainTexture, uv) * tint : tint;
+    vec4 colour = shape.w > 0.5 && shape.w < 2.5 ? texture(_MainTexture, uv) * tint : tint;
     float pixel = max(length(dFdx(place)), 1e-6);
-    if (shape.w > 1.5) return colour;
+    if (shape.w > 1.5 && shape.w < 2.5) return colour;
 
     float outside = Outside(place, shape.xy, radii);
-    if (shape.z > 0.0) return colour * (1.0 - smoothstep(-shape.z, shape.z, outside));
+    if (shape.w > 2.5) {
+        colour *= shape.z > 0.0 ? 1.0 - smoothstep(-shape.z, shape.z, outside) : clamp(0.5 - outside / pixel, 0.0, 1.0);
+        float outsideBox = Outside(place + border.xy, shape.xy - border.z, max(radii - border.z, 0.0));
+        return colour * clamp(1.5 + outsideBox / pixel, 0.0, 1.0);
+    }
     colour *= clamp(0.5 - outside / pixel, 0.0, 1.0);
     if (border == vec4(0)) return colour;
 

@@ -166,6 +166,12 @@ void Element::AddSheet(std::shared_ptr<const StyleSheet> sheet) {
     StylingChanged(StylingWork::Tree);
 }
 
+void Element::SetSheets(std::vector<std::shared_ptr<const StyleSheet>> sheets) {
+    if (_styling.Sheets == sheets) return;
+    _styling.Sheets.clear();
+    for (auto& sheet : sheets) AddSheet(std::move(sheet));
+}
+
 void Element::SetEnabled(bool isEnabled) {
     if (std::exchange(_isEnabled, isEnabled) != isEnabled) StylingChanged(StylingWork::Tree);
 }

@@ -101,6 +101,7 @@ public:
     bool IsShown() const { return _styling.IsShown; }  // on a panel, and neither it nor an ancestor has display none
     // For this element and all below it.
     void AddSheet(std::shared_ptr<const StyleSheet> sheet);
+    void SetSheets(std::vector<std::shared_ptr<const StyleSheet>> sheets);
 
     // A disabled element disables all below it.
     void SetEnabled(bool isEnabled);

@@ -29,13 +29,16 @@ void ElementPainter::DrawBox() {
     for (const auto& shadow : _style.Shadows) {
         if (shadow.Tint.A <= 0) continue;
         auto& quad = AddBox({shadow.X, shadow.Y, _size.x, _size.y}, shadow.Tint, shadow.Spread);
+        quad.Is = ElementQuad::Kind::Shadow;
         quad.Softness = shadow.Blur;
+        quad.Border = {shadow.X, shadow.Y, shadow.Spread, 0};
     }
 
     const Vector4 border(_style.BorderLeft, _style.BorderTop, _style.BorderRight, _style.BorderBottom);
     const bool hasBorder = _style.BorderColour.A > 0 && border != Vector4(0);
-    // The fill ends under the middle of the border, so that it never shines out at the edge.
-    const float under = hasBorder ? -std::min({border.x, border.y, border.z, border.w}) / 2 : 0;
+    // The fill ends a pixel under the border, so that it never shines out at the edge.
+    const float thinnest = std::min({border.x, border.y, border.z, border.w});
+    const float under = hasBorder ? -std::max(thinnest - 1 / _pixelsPerUnit, thinnest / 2) : 0;
     if (_style.Background.A > 0) AddBox(whole, _style.Background, under);
     if (const auto& gradient = _style.Gradient; gradient.From.A > 0 || gradient.To.A > 0) {
         const float angle = glm::radians(gradient.Degrees);

@@ -1,5 +1,6 @@
 #include "Elements/ElementTemplate.h"
 
+#include "Assets/Assets.h"
 #include "Elements/ElementTypes.h"
 #include "Elements/StyleValueParser.h"
 
@@ -14,7 +15,7 @@ struct ElementTemplate::Document {
 
     [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& message) const {
         const auto end = Text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(Text.size()));
-        throw std::runtime_error(Source + ":" + std::to_string(1 + std::count(Text.begin(), end, '\n')) + ": " + message);
+        throw AssetError(Source + ":" + std::to_string(1 + std::count(Text.begin(), end, '\n')) + ": " + message);
     }
 
     std::shared_ptr<Element> Make(const pugi::xml_node& node, const ElementTypes& types) const {
@@ -35,7 +36,7 @@ struct ElementTemplate::Document {
 
 ElementTemplate::~ElementTemplate() = default;
 
-std::shared_ptr<const ElementTemplate> ElementTemplate::Parse(const std::string& text, std::string_view source) {
+std::shared_ptr<ElementTemplate> ElementTemplate::Parse(const std::string& text, std::string_view source) {
     const std::shared_ptr<ElementTemplate> made(new ElementTemplate);
     made->_document = std::make_unique<Document>(Document{text, std::string(source), {}});
     auto& document = *made->_document;
@@ -43,6 +44,10 @@ std::shared_ptr<const ElementTemplate> ElementTemplate::Parse(const std::string&
     if (!result) document.Fail(result.offset, result.description());
     if (!document.Xml.document_element()) document.Fail(0, "expected an element");
     return made;
+}
+
+std::shared_ptr<ElementTemplate> ElementTemplate::Load(Assets& assets, const std::string& path) {
+    return Parse(assets.ReadBytes(path), assets.PathOf(path));
 }
 
 std::shared_ptr<Element> ElementTemplate::Make(const ElementTypes& types) const {

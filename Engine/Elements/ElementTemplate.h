@@ -8,13 +8,15 @@
 #include <string>
 #include <string_view>
 
+class Assets;
 class Element;
 class ElementTypes;
 
 class ElementTemplate {
 public:
     // The source names the document in errors, which are std::runtime_error with file, line and what was expected.
-    static std::shared_ptr<const ElementTemplate> Parse(const std::string& text, std::string_view source);
+    static std::shared_ptr<ElementTemplate> Parse(const std::string& text, std::string_view source);
+    static std::shared_ptr<ElementTemplate> Load(Assets& assets, const std::string& path);
     ~ElementTemplate();
 
     std::shared_ptr<Element> Make(const ElementTypes& types) const;

@@ -1,5 +1,6 @@
 #include "Elements/StyleSheet.h"
 
+#include "Assets/Assets.h"
 #include "Elements/Element.h"
 #include "Elements/StyleValueParser.h"
 
@@ -33,7 +34,7 @@ const std::vector<StyleDeclaration>& StyleRule::Declarations(const std::shared_p
     for (const auto& line : block.Lines) {
         try {
             ParseStyleDeclaration(line.Name, SubstituteVariables(line.Text, variables.get()), block.Declarations);
-        } catch (const std::invalid_argument& wrong) { throw std::runtime_error(line.Place + ": " + wrong.what()); }
+        } catch (const std::invalid_argument& wrong) { throw AssetError(line.Place + ": " + wrong.what()); }
     }
     return block.Declarations;
 }
@@ -73,7 +74,7 @@ class StyleSheetParser {
 public:
     StyleSheetParser(std::string_view text, std::string_view source) : _text(text), _source(source) {}
 
-    std::shared_ptr<const StyleSheet> Parse() {
+    std::shared_ptr<StyleSheet> Parse() {
         auto sheet = std::make_shared<StyleSheet>();
         for (SkipBlanks(); _at < _text.size(); SkipBlanks()) {
             const auto selectors = ReadUntil('{', "'{' after a selector");
@@ -89,7 +90,7 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(const std::string& message) const { throw std::runtime_error(Place() + ": " + message); }
+    [[noreturn]] void Fail(const std::string& message) const { throw AssetError(Place() + ": " + message); }
     std::string Place() const {
         return _source + ":" + std::to_string(1 + std::ranges::count(_text.substr(0, std::min(_at, _text.size())), '\n'));
     }
@@ -134,7 +135,7 @@ private:
             try {
                 std::vector<StyleDeclaration> tried;
                 ParseStyleDeclaration(name, value, tried);
-            } catch (const std::invalid_argument& wrong) { throw std::runtime_error(place + ": " + wrong.what()); }
+            } catch (const std::invalid_argument& wrong) { throw AssetError(place + ": " + wrong.what()); }
         }
         ++_at;
         return block;
@@ -184,6 +185,10 @@ private:
     std::size_t _at = 0;
 };
 
-std::shared_ptr<const StyleSheet> StyleSheet::Parse(std::string_view text, std::string_view source) {
+std::shared_ptr<StyleSheet> StyleSheet::Parse(std::string_view text, std::string_view source) {
     return StyleSheetParser(text, source).Parse();
+}
+
+std::shared_ptr<StyleSheet> StyleSheet::Load(Assets& assets, const std::string& path) {
+    return Parse(assets.ReadBytes(path), assets.PathOf(path));
 }

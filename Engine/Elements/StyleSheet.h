@@ -8,6 +8,7 @@
 #include <unordered_set>
 #include <vector>
 
+class Assets;
 class Element;
 
 // One part of a selector, such as "Button.primary:active".
@@ -49,7 +50,8 @@ private:
 class StyleSheet {
 public:
     // The source names the sheet in errors, which are std::runtime_error with file, line and what was expected.
-    static std::shared_ptr<const StyleSheet> Parse(std::string_view text, std::string_view source);
+    static std::shared_ptr<StyleSheet> Parse(std::string_view text, std::string_view source);
+    static std::shared_ptr<StyleSheet> Load(Assets& assets, const std::string& path);
 
     // Appends the rules that match, in the order in which they are written.
     void Collect(const Element& element, std::vector<const StyleRule*>& rules) const;

@@ -67,7 +67,12 @@ std::shared_ptr<const TextLayout> TextElement::LayOut() const {
 
 Vector2 TextElement::CaretAt(std::size_t offset) const {
     if (!IsShown() || Bounds().Width <= 0) return Vector2(0);
-    return TextArea().Min() + LayOut()->CaretAt(offset);
+    const auto layout = LayOut();
+    const Vector2 top = layout->CaretAt(offset);
+    float height = 0;
+    for (const auto& line : layout->Lines())
+        if (line.Place.Y <= top.y) height = line.Place.Height;
+    return TextArea().Min() + top + Vector2(0, height);
 }
 
 void TextElement::Paint(ElementPainter& painter) {

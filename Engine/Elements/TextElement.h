@@ -13,7 +13,7 @@ public:
     // Measures anew, even if nothing seems to have changed.
     void Remeasure() { LayoutChanged(); }
 
-    // The upper end of the caret before a character, from the element's own top left, as last laid out. Offsets are bytes of the
+    // The lower end of the caret before a character, from the element's own top left, as last laid out. Offsets are bytes of the
     // text.
     Vector2 CaretAt(std::size_t offset) const;
 
