@@ -1,5 +1,5 @@
-# Clang blames the users of std::stable_sort for what libstdc++ does inside, hence the one warning that is off.
-set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough)
+# Clang blames the users of std::stable_sort for what libstdc++ does inside. Records are made by naming only the fields that matter.
+set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough -Wno-missing-designated-field-initializers)
 
 # Our own libraries: all sources below one folder. Who links a library sees its headers as "Folder/Class.h", nobody else does.
 function(engio_sources target)

@@ -19,9 +19,7 @@ struct KorvalinResponseParser {
             const Json tree = IsBlank(json) ? Json(Json::Object()) : Json::Parse(json);
             if (tree.IsNull()) return Result::Failure(NetworkClientError::ParseError, "Null deserialization");
             return Result::Success(FromJson<T>(tree, Dialect::Backend));
-        } catch (const std::exception& error) {
-            return Result::Failure(NetworkClientError::ParseError, error.what());
-        }
+        } catch (const std::exception& error) { return Result::Failure(NetworkClientError::ParseError, error.what()); }
     }
 
     static NetworkClientError ErrorOf(int statusCode);

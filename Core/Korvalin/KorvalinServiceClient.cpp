@@ -21,7 +21,8 @@ Task<KorvalinServiceClient::Answer> KorvalinServiceClient::Send(std::shared_ptr<
     const auto details = route->Details();
     std::string url = route->BaseUrl();
     url.erase(url.find_last_not_of('/') + 1);
-    auto request = ParameterEncoder::ApplyEncoding(url + details.ApiEndpoint, details.Method, details.Encoding, details.Parameters);
+    auto request =
+        ParameterEncoder::ApplyEncoding(url + details.ApiEndpoint, details.Method, details.Encoding, details.Parameters);
 
     auto& headers = request.Headers;
     headers.Set("Accept-Encoding", _metadataProvider.GetDefaultEncoding());

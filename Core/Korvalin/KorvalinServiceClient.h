@@ -20,7 +20,9 @@ public:
 
     KorvalinServiceClient(WebClient& web, IUserCredentialsStore& userCredentialsStore, IServiceMetadataProvider& metadataProvider,
                           IServiceMappingProvider& mappingProvider)
-        : _web(web), _userCredentialsStore(userCredentialsStore), _metadataProvider(metadataProvider),
+        : _web(web),
+          _userCredentialsStore(userCredentialsStore),
+          _metadataProvider(metadataProvider),
           _mappingProvider(mappingProvider) {}
 
     template <class T>

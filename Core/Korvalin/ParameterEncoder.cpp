@@ -47,7 +47,8 @@ WebRequest ParameterEncoder::ApplyEncoding(const std::string& fullUrl, HttpMetho
     request.Url = fullUrl;
     const auto shown = WithoutPassword(parameters);
     switch (encoding) {
-        case ParameterEncoding::Empty: return request;
+        case ParameterEncoding::Empty:
+            return request;
         case ParameterEncoding::UrlEncodedInUrl: {
             if (const auto query = BuildQueryString(parameters); !query.empty()) request.Url += "?" + query;
             const auto shownQuery = BuildQueryString(shown);

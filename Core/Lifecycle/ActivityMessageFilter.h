@@ -44,7 +44,7 @@ public:
     // The latest message comes at once if it is of this type. A payload of another shape is logged and dropped; an empty record
     // needs none.
     template <class TPayload = Json>
-    Subscription Subscribe(const Living& owner, TEnum type, std::function<void(const TPayload&)> handler) {
+    Subscription Subscribe(const Living& owner, TEnum type, std::type_identity_t<std::function<void(const TPayload&)>> handler) {
         return _messages.Subscribe(owner, ToGenericMessageType(type), [handler = std::move(handler)](const Json& payload) {
             std::optional<TPayload> read;
             try {

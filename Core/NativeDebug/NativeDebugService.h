@@ -1,4 +1,5 @@
 #pragma once
+#include "Injection/EntryPoints.h"
 #include "Messaging/BufferedStream.h"
 #include "NativeDebug/NativeToEngioDebugConfig.h"
 
@@ -14,10 +15,10 @@ struct INativeDebugService {
 };
 
 // Asks the host for its debug configuration whenever the debug menu is enabled.
-class NativeDebugService final : public Living, public INativeDebugService {
+class NativeDebugService final : public Living, public INativeDebugService, public IInitializable {
 public:
     NativeDebugService(EnvironmentService& environment, EngioBridge& bridge) : _environment(environment), _bridge(bridge) {}
-    void Initialize();
+    void Initialize() override;
     void Dispose() { _changed.Dispose(); }
 
     const NativeToEngioDebugConfig& Config() const override { return _config; }

@@ -40,8 +40,7 @@ Graphic* CanvasPointers::GraphicAt(Vector2 point) const {
     for (const Canvas::Shown& shown : _canvas.ShownGraphics() | std::views::reverse) {
         Graphic& graphic = *shown.Item;
         if (!graphic.IsRaycastTarget() || !graphic.IsActive()) continue;
-        if (graphic.GetRectTransform().ContainsScreenPoint(point, view) && !LetsThrough(graphic.Object(), point, view))
-            return &graphic;
+        if (graphic.IsHit(point, view) && !LetsThrough(graphic.Object(), point, view)) return &graphic;
     }
     return nullptr;
 }

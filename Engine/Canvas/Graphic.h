@@ -27,6 +27,10 @@ public:
 
     bool IsRaycastTarget() const { return _raycastTarget; }
     void SetRaycastTarget(bool target) { _raycastTarget = target; }
+    // Whether a point of the screen is on it, before any filter is asked.
+    virtual bool IsHit(Vector2 screenPoint, const View& view) const {
+        return GetRectTransform().ContainsScreenPoint(screenPoint, view);
+    }
 
     void SetVerticesDirty();
     void SetMaterialDirty();

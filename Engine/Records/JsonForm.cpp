@@ -104,6 +104,10 @@ void RecordForm::Add(Field field) {
     field.Wire = CamelCase(field.Name.substr(field.Name.starts_with('_')));  // private fields have plain names too
     for (const Wire& wire : Wires) {
         if (wire.Field != field.Name) continue;
+        if (wire.Option == OlderName) {
+            field.Older = wire.Name;
+            continue;
+        }
         if (!wire.Name.empty()) field.Wire = wire.Name;
         field.OmitAbsent = wire.Option == OmitAbsent;
     }
@@ -116,9 +120,9 @@ const RecordForm::Field* RecordForm::Find(std::string_view name, std::size_t& ne
         if (next >= _fields.size()) next = 0;
         if (!_fields[next].TakesOthers && _fields[next].Wire == name) return &_fields[next++];
     }
-    if (!anyCase) return nullptr;
-    const auto found =
-        std::ranges::find_if(_fields, [&](const Field& field) { return !field.TakesOthers && EqualAnyCase(field.Wire, name); });
+    const auto found = std::ranges::find_if(_fields, [&](const Field& field) {
+        return !field.TakesOthers && (field.Older == name || (anyCase && EqualAnyCase(field.Wire, name)));
+    });
     return found == _fields.end() ? nullptr : &*found;
 }
 

@@ -64,7 +64,7 @@ public:
         Json (*Write)(const void* from, Dialect dialect);
         bool TakesOthers = false;
         bool OmitAbsent = false;
-        std::string Wire = {};
+        std::string Wire = {}, Older = {};
     };
     std::span<const Wire> Wires;
 

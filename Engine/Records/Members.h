@@ -18,7 +18,8 @@ consteval std::string_view Spelled() {
 
 // Wire names that don't follow from the rules stand in one table in the record, and its fields stay plain:
 // static constexpr Wire WireNames[] = {{"Id", "course_id"}, {"Title", "", OmitAbsent}};
-enum WireOption { Always, OmitAbsent };
+// An OlderName is only read: {"_entries", "m_Entries", OlderName}.
+enum WireOption { Always, OmitAbsent, OlderName };
 struct Wire {
     std::string_view Field;
     std::string_view Name;  // empty: by the rules

@@ -57,6 +57,11 @@ SceneObject* SceneObject::Child(std::string_view path) const {
     return slash == path.npos ? *found : (*found)->Child(path.substr(slash + 1));
 }
 
+void SceneObject::SendMessage(std::string_view method, const std::string& text) {
+    for (const auto& component : std::vector(_components))
+        if (component->IsActive()) component->OnSceneMessage(method, text);
+}
+
 void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
 
 Component& SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {

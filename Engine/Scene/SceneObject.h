@@ -84,6 +84,9 @@ public:
         for (SceneObject* child : _children) child->Each(visit);
     }
 
+    // Calls OnSceneMessage of this object's active components.
+    void SendMessage(std::string_view method, const std::string& text);
+
     // Goes at the end of the frame, with everything below it.
     void Destroy();
 

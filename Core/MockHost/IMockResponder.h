@@ -1,0 +1,14 @@
+#pragma once
+#include "Bridge/BridgeMessage.h"
+#include "Bridge/IEngioBridgeNativeEndpoints.h"
+
+// Takes messages into the module as if the host had sent them. The delay is in seconds.
+struct IMockBridgeReceiver {
+    virtual ~IMockBridgeReceiver() = default;
+    virtual Task<> ReceiveMessage(BridgeMessage::Any message, double delay = 0) = 0;
+};
+
+// Plays the host: answers what the module asks, and may push messages into it.
+struct IMockResponder : IEngioBridgeNativeEndpoints {
+    IMockBridgeReceiver* Receiver = nullptr;  // while it is installed
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "DebugPanel/DebugPanel.h"
+
+// Tracking's place in the debug panel. It has nothing to try out yet.
+class TrackingServiceDebugOptions final : public DebugOptionContainer {
+public:
+    std::vector<DebugAction> Actions() override { return {}; }
+};

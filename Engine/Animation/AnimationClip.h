@@ -1,0 +1,26 @@
+// Motion that was drawn by hand: curves for the values of an object and what is below it, and calls at certain times.
+#pragma once
+#include "Maths/Curve.h"
+
+#include <string>
+#include <vector>
+
+struct AnimationClip {
+    // "position.x", "rotation.z" (degrees), "scale" (all axes) or "scale.y"; anything else is asked of the object's components.
+    struct Track {
+        std::string Path;  // of the object below the animated one; empty is itself
+        std::string Property;
+        Curve Values;
+    };
+    // Reaches the components of the animated object as a scene message.
+    struct Call {
+        float Time = 0;
+        std::string Method;
+        std::string Text;
+    };
+
+    float Length = 0;
+    bool Loops = false;
+    std::vector<Track> Tracks;
+    std::vector<Call> Calls;
+};

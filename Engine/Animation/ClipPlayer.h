@@ -1,0 +1,33 @@
+// Plays clips on its object, one at a time, in scaled game time. Costs nothing while it rests.
+#pragma once
+#include "Animation/ClipPose.h"
+#include "Scene/Component.h"
+#include "Tasks/Task.h"
+
+class ClipPlayer final : public Component {
+public:
+    // From the start, in place of what played. The callback hears only of an end that came by itself.
+    void Play(std::shared_ptr<const AnimationClip> clip, std::function<void()> onComplete = {});
+    // The object stays as it is.
+    void Stop();
+    // Shows the clip's last pose and stops, without its calls.
+    void JumpToEnd();
+
+    bool IsPlaying() const { return _isPlaying; }
+    float Time() const { return _time; }
+
+protected:
+    void OnDisabled() override { Stop(); }
+
+private:
+    Task<> Run();
+    void Advance(float seconds);
+    // Those in a stretch of the clip, its end included.
+    void MakeCalls(float from, float to);
+
+    ClipPose _pose;
+    std::function<void()> _onComplete;
+    CancelSource _run;
+    float _time = 0;
+    bool _isPlaying = false;
+};

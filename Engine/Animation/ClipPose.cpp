@@ -1,0 +1,75 @@
+#include "Animation/ClipPose.h"
+
+#include "Animation/IAnimatable.h"
+#include "Logging/Log.h"
+#include "Scene/SceneObject.h"
+
+namespace {
+
+using Setter = std::function<void(float)>;
+
+int AxisOf(std::string_view property) {
+    const auto dot = property.find('.');
+    return dot + 2 == property.size() ? property[dot + 1] - 'x' : -1;
+}
+
+// The object's place, rotation or size. Objects below the animated one can go, so they are kept as references.
+Setter PlaceSetter(SceneObject& object, std::string_view property) {
+    const Ref<SceneObject> target(object);
+    const auto with = [target](auto change) -> Setter {
+        return [target, change](float value) {
+            if (const auto held = target.Lock()) change(held->GetTransform(), value);
+        };
+    };
+    if (property == "scale") return with([](Transform& place, float value) { place.SetLocalScale(Vector3(value)); });
+
+    const int axis = AxisOf(property);
+    if (axis < 0 || axis > 2) return {};
+    if (property.starts_with("position."))
+        return with([axis](Transform& place, float value) {
+            Vector3 position = place.LocalPosition();
+            position[axis] = value;
+            place.SetLocalPosition(position);
+        });
+    if (property.starts_with("scale."))
+        return with([axis](Transform& place, float value) {
+            Vector3 scale = place.LocalScale();
+            scale[axis] = value;
+            place.SetLocalScale(scale);
+        });
+    if (property.starts_with("rotation."))
+        return with([axis](Transform& place, float value) {
+            Vector3 degrees = ToEuler(place.LocalRotation());
+            degrees[axis] = value;
+            place.SetLocalRotation(Euler(degrees));
+        });
+    return {};
+}
+
+Setter ComponentSetter(SceneObject& object, std::string_view property) {
+    for (const auto& component : object.Components())
+        if (auto* animatable = dynamic_cast<IAnimatable*>(component.get()))
+            if (auto set = animatable->SetterOf(property))
+                return [owner = Ref<Component>(*component), set = std::move(set)](float value) {
+                    if (owner.Lock()) set(value);
+                };
+    return {};
+}
+
+}  // namespace
+
+ClipPose::ClipPose(std::shared_ptr<const AnimationClip> clip, SceneObject& object) : _clip(std::move(clip)) {
+    for (const auto& track : _clip->Tracks) {
+        SceneObject* target = track.Path.empty() ? &object : object.Child(track.Path);
+        Setter setter;
+        if (target) setter = PlaceSetter(*target, track.Property);
+        if (target && !setter) setter = ComponentSetter(*target, track.Property);
+        if (!setter) Log::Engine().Warning("Nothing to animate: " + object.Name + "/" + track.Path + " has no " + track.Property);
+        _setters.push_back(std::move(setter));
+    }
+}
+
+void ClipPose::Apply(float time) const {
+    for (std::size_t i = 0; i < _setters.size(); ++i)
+        if (_setters[i]) _setters[i](_clip->Tracks[i].Values.At(time));
+}

@@ -1,0 +1,23 @@
+// A clip bound to an object: poses it as it is at some time of the clip.
+#pragma once
+#include "Animation/AnimationClip.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class SceneObject;
+
+class ClipPose {
+public:
+    ClipPose() = default;
+    // What the clip names and the object lacks is reported once and stays still.
+    ClipPose(std::shared_ptr<const AnimationClip> clip, SceneObject& object);
+
+    const std::shared_ptr<const AnimationClip>& Clip() const { return _clip; }
+    void Apply(float time) const;
+
+private:
+    std::shared_ptr<const AnimationClip> _clip;
+    std::vector<std::function<void(float)>> _setters;  // one for each track
+};
