@@ -2,6 +2,7 @@
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
 #include "Engine/TemporaryFolder.h"
+#include "Scene/ComponentTypes.h"
 #include "Theme/KivoColorGlyphane.h"
 #include "Theme/KivoColorGraphic.h"
 #include "Theme/KivoTheme.h"
