@@ -5,7 +5,6 @@
 #include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
-#include "Scene/Template.h"
 
 #include <gmock/gmock.h>
 

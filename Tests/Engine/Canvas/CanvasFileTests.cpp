@@ -4,7 +4,6 @@
 #include "Engine/Canvas/CanvasFixture.h"
 #include "Engine/TemporaryFolder.h"
 #include "Scene/ComponentTypes.h"
-#include "Scene/Template.h"
 
 namespace {
 
