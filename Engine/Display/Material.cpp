@@ -1,6 +1,33 @@
 #include "Display/Material.h"
 
+#include "Assets/RecordAsset.h"
+#include "Display/Texture.h"
+
 #include <algorithm>
+
+struct MaterialFile {
+    Asset<Shader> Shader;
+    std::vector<std::string> Keywords;
+    std::map<std::string, float> Floats;
+    std::map<std::string, Vector4> Vectors;
+    std::map<std::string, Colour> Colours;
+    std::map<std::string, Asset<Texture>> Textures;
+    std::optional<Blend> Blending;  // in place of the shader's own
+};
+
+std::shared_ptr<Material> Material::Load(Assets& assets, const std::string& path) {
+    const auto file = assets.Load<MaterialFile>(path);
+    if (!file->Shader) throw AssetError(assets.PathOf(path) + ": a material needs a shader");
+    auto material = std::make_shared<Material>(file->Shader.Share());
+    material->Name = path;
+    for (const auto& keyword : file->Keywords) material->Enable(keyword);
+    for (const auto& [name, value] : file->Floats) material->SetFloat(std::string_view(name), value);
+    for (const auto& [name, value] : file->Vectors) material->SetVector(std::string_view(name), value);
+    for (const auto& [name, value] : file->Colours) material->SetColour(std::string_view(name), value);
+    for (const auto& [name, value] : file->Textures) material->SetTexture(std::string_view(name), value.Share());
+    material->State.Blending = file->Blending.value_or(material->State.Blending);
+    return material;
+}
 
 void Material::Enable(std::string_view keyword, bool on) {
     const auto place = std::ranges::lower_bound(_keywords, keyword);

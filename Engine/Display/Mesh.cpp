@@ -1,6 +1,25 @@
 #include "Display/Mesh.h"
 
+#include "Assets/RecordAsset.h"
+#include "Display/MeshShape.h"
+
+#include <algorithm>
+
 #include <glm/common.hpp>
+
+std::shared_ptr<Mesh> Mesh::Load(Assets& assets, const std::string& path) {
+    auto shapes = *assets.Load<std::vector<MeshShape>>(path);
+    std::ranges::stable_sort(shapes, {}, &MeshShape::Slot);
+    auto mesh = std::make_shared<Mesh>();
+    mesh->Name = path;
+    for (std::size_t i = 0; i < shapes.size(); ++i) {
+        const auto begin = std::uint32_t(mesh->Indices.size());
+        if (std::size_t(shapes[i].Slot) >= mesh->Parts.size()) mesh->Parts.resize(std::size_t(shapes[i].Slot) + 1, {begin, 0});
+        shapes[i].AddTo(*mesh);
+        mesh->Parts.back().IndexCount += std::uint32_t(mesh->Indices.size()) - begin;
+    }
+    return mesh;
+}
 
 void Mesh::Clear() {
     Positions.clear();

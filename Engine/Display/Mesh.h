@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+class Assets;
+
 struct Bounds {
     Vector3 Min{0}, Max{0};
     Vector3 Centre() const { return (Min + Max) * 0.5f; }
@@ -29,6 +31,9 @@ public:
     std::array<std::vector<Vector4>, 4> Uvs;
     std::vector<std::uint32_t> Indices;
     std::vector<Part> Parts;  // empty: all triangles are one part
+
+    // From a list of simple solids; see MeshShape.
+    static std::shared_ptr<Mesh> Load(Assets& assets, const std::string& path);
 
     void Clear();
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { Indices.insert(Indices.end(), {a, b, c}); }

@@ -1,5 +1,7 @@
 #include "Display/Shader.h"
 
+#include "Assets/Assets.h"
+
 #include <algorithm>
 #include <fstream>
 #include <map>
@@ -25,9 +27,11 @@ std::string ReadWithIncludes(const std::filesystem::path& file) {
 
 }  // namespace
 
-std::shared_ptr<const Shader> Shader::FromFile(const std::filesystem::path& file) {
-    return std::make_shared<const Shader>(file.stem().string(), ReadWithIncludes(file));
+std::shared_ptr<Shader> Shader::FromFile(const std::filesystem::path& file) {
+    return std::make_shared<Shader>(file.stem().string(), ReadWithIncludes(file));
 }
+
+std::shared_ptr<Shader> Shader::Load(Assets& assets, const std::string& path) { return FromFile(assets.PathOf(path)); }
 
 Shader::Shader(std::string name, std::string source) : Name(std::move(name)), Source(std::move(source)) {
     std::istringstream lines(Source);

@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+class Assets;
+
 enum class Blend { None, Alpha, Add, Multiply };
 enum class Cull { None, Back, Front };
 
@@ -23,7 +25,8 @@ struct DrawState {
 // Its pragmas say how it is drawn and which values its materials begin with.
 class Shader : public GraphicsResource {
 public:
-    static std::shared_ptr<const Shader> FromFile(const std::filesystem::path& file);
+    static std::shared_ptr<Shader> FromFile(const std::filesystem::path& file);
+    static std::shared_ptr<Shader> Load(Assets& assets, const std::string& path);
     Shader(std::string name, std::string source);
 
     const std::string Name, Source;

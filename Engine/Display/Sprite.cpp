@@ -1,5 +1,6 @@
 #include "Display/Sprite.h"
 
+#include "Assets/RecordAsset.h"
 #include "Display/Texture.h"
 
 #include <atomic>
@@ -20,6 +21,22 @@ Sprite::Sprite(std::shared_ptr<const ::Texture> texture, Settings settings)
     }
     for (std::size_t i = 2; i < corners.size(); ++i)
         _triangles.insert(_triangles.end(), {0, std::uint16_t(i - 1), std::uint16_t(i)});
+}
+
+struct SpriteFile {
+    Asset<Texture> Picture;
+    Vector2 Pivot{0.5f, 0.5f};
+    Sides Border, Padding;
+    float PixelsPerUnit = 100;
+    std::vector<Vector2> Outline;
+};
+
+std::shared_ptr<Sprite> Sprite::Load(Assets& assets, const std::string& path) {
+    if (!path.ends_with(".json")) return std::make_shared<Sprite>(assets.Load<::Texture>(path));
+    const auto file = assets.Load<SpriteFile>(path);
+    if (!file->Picture) throw AssetError(assets.PathOf(path) + ": a sprite needs a picture");
+    return std::make_shared<Sprite>(
+        file->Picture.Share(), Settings{path, {}, file->Pivot, file->Border, file->Padding, file->PixelsPerUnit, file->Outline});
 }
 
 Rect Sprite::InnerUv() const {

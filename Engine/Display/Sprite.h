@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class Assets;
 class Texture;
 
 // Distances from the four sides of a rectangle.
@@ -30,6 +31,9 @@ public:
 
     Sprite(std::shared_ptr<const Texture> texture, Settings settings);
     explicit Sprite(std::shared_ptr<const Texture> texture) : Sprite(std::move(texture), Settings()) {}
+
+    // A PNG file as it is, or a JSON file with its "picture" and settings.
+    static std::shared_ptr<Sprite> Load(Assets& assets, const std::string& path);
 
     int Id() const { return _id; }  // no other sprite of this process has it
     const std::string& Name() const { return _settings.Name; }

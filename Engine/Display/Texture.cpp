@@ -1,5 +1,7 @@
 #include "Display/Texture.h"
 
+#include "Assets/Assets.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -52,6 +54,8 @@ std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
     texture->Name = file.stem().string();
     return texture;
 }
+
+std::shared_ptr<Texture> Texture::Load(Assets& assets, const std::string& path) { return FromFile(assets.PathOf(path)); }
 
 void Texture::RowsChanged(int first, int count) {
     constexpr std::size_t remembered = 32;

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+class Assets;
+
 // A picture in memory. Rows run from the top; a pixel is 0xAARRGGBB with the colours already multiplied by alpha,
 // which is Cairo's own ARGB32, so that Cairo can draw straight into it.
 struct Picture {
@@ -40,6 +42,7 @@ public:
     // One that cameras draw into; its pixels are on the graphics card only.
     static std::shared_ptr<Texture> ToDrawInto(int width, int height);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
+    static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -1,6 +1,12 @@
 #include "Input/Input.h"
 
+#include "Loop/Loop.h"
+
 #include <algorithm>
+
+Input::Input(Loop& loop) {
+    loop.On(Phase::Input, *this, [this] { Step(); });
+}
 
 void Input::FingerDown(int fingerId, Vector2 position) { _waiting.push_back({Kind::FingerDown, fingerId, position}); }
 void Input::FingerMove(int fingerId, Vector2 position) { _waiting.push_back({Kind::FingerMove, fingerId, position}); }

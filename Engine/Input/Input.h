@@ -1,11 +1,14 @@
 #pragma once
 #include "Maths/Vector.h"
+#include "Tasks/Living.h"
 
 #include <array>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class Loop;
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
@@ -21,9 +24,13 @@ enum class MouseButton { Left, Right, Middle };
 
 // What mouse, fingers and keyboard do, as one picture that stays the same during a frame.
 // Positions are pixels from the lower left corner of the screen. Fingers don't appear as a mouse.
-class Input {
+class Input final : public Living {
 public:
-    // For the loop: what came since the last call becomes this frame's picture.
+    Input() = default;
+    // Steps at the start of each frame.
+    explicit Input(Loop& loop);
+
+    // What came since the last call becomes this frame's picture.
     void Step();
 
     const std::vector<Touch>& Touches() const { return _touches; }

@@ -22,8 +22,8 @@ public:
 
     NarrelFunctions();
 
-    bool Contains(const std::string& name) const { return _entries.contains(name); }
     const NarrelSignature* FindSignature(const std::string& name) const;
+    // A name that is known already keeps its function.
     void Add(std::string name, NarrelSignature signature, Function function);
 
     // Hands over the arguments in the kinds that the signature names. Throws when that can't be done.

@@ -21,7 +21,7 @@ Engine::~Engine() {
     _scenes->Dispose();
     _scenes.reset();
     _scope.reset();
-    while (!_facilities.empty()) _facilities.pop_back();
+    _facilities.reset();
     _loop.End();
 }
 

@@ -24,10 +24,10 @@ public:
     // Makes a further facility, which stays until the scenes have gone.
     template <class T, class... Arguments>
     T& Add(Arguments&&... arguments) {
-        auto made = MakeAlone<T>(std::forward<Arguments>(arguments)...);
-        _facilities.push_back(made);
-        _scope->RegisterInstance(*made);
-        return *made;
+        _facilities = Life::New(std::move(_facilities));  // keeps the earlier ones, which this one may need to its end
+        auto& made = _facilities->Make<T>(std::forward<Arguments>(arguments)...);
+        _scope->RegisterInstance(made);
+        return made;
     }
     // Holds all facilities; the parent of the application's scopes.
     Scope& GetScope() { return *_scope; }
@@ -36,7 +36,7 @@ private:
     Loop _loop;
     Assets _assets;
     std::unique_ptr<ComponentTypes> _types;
-    std::vector<std::shared_ptr<void>> _facilities;
+    std::shared_ptr<Life> _facilities;  // of the newest
     std::shared_ptr<Scenes> _scenes;
     OwnedScope _scope;
 };

@@ -25,16 +25,19 @@ struct WebSocket::Shared {
     }
 };
 
-WebSocket::WebSocket(Loop& loop, SocketNetwork& network) : _loop(loop), _network(network), _shared(std::make_shared<Shared>()) {}
+WebSocket::WebSocket(Loop& loop, std::shared_ptr<SocketNetwork> network)
+    : _loop(loop), _network(std::move(network)), _shared(std::make_shared<Shared>()) {}
 
 WebSocket::~WebSocket() { _shared->End(WebSocketState::Aborted); }
+
+void WebSocket::Abort() { _shared->End(WebSocketState::Aborted); }
 
 WebSocketState WebSocket::State() const { return _shared->State; }
 
 Task<> WebSocket::Connect(const std::string& url, const CancelToken& token) {
     auto& shared = *_shared;
     if (shared.State != WebSocketState::None) throw std::logic_error("A WebSocket connects only once");
-    shared.Connection = _network.NewConnection(WebAddress::Parse(url));
+    shared.Connection = _network->NewConnection(WebAddress::Parse(url));
     shared.State = WebSocketState::Connecting;
     shared.IsOpen = _loop.BeginOutsideWork();
     auto connected = shared.Connected.Result();

@@ -1,8 +1,11 @@
 #include "Display/Camera.h"
+#include "Display/DisplayComponents.h"
 #include "Display/Light.h"
 #include "Display/MeshRenderer.h"
 #include "Display/SpriteRenderer.h"
+#include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gtest/gtest.h>
 
@@ -67,6 +70,37 @@ TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
     renderer.SetBlock(1, {});
     EXPECT_EQ(_display.TakePicture().At(44, 44), upperLeft);
     EXPECT_EQ(renderer.WorldBounds().Max, Vector3(1, 1, 0));
+}
+
+TEST(AuthoredSceneTest, IsSeenAsWritten) {
+    TemporaryFolder folder;
+    folder.Write("Shaders/Flat.glsl", R"(
+        uniform vec4 _BaseColor;
+        #ifdef VERTEX
+        vec4 Vertex() { return WorldToClip * ToWorld * vec4(Position, 1); }
+        #else
+        vec4 Fragment() { return _BaseColor; }
+        #endif)");
+    folder.Write("Materials/Red.json", R"({"shader": "Shaders/Flat.glsl", "colours": {"_BaseColor": "#ff0000"}})");
+    folder.Write("Materials/Blue.json", R"({"shader": "Shaders/Flat.glsl", "colours": {"_BaseColor": "#0000ff"}})");
+    folder.Write("Meshes/Column.json", R"([
+        {"box": [1, 1, 1], "at": [0, 0.5, 0], "slot": 1},
+        {"lathe": [[0.5, -1], [0.5, 0]], "copies": [[1.5, 0, 0]]}])");
+    folder.Write("Scenes/Street.json", R"({"objects": [
+        {"name": "Camera", "position": [0, 0, -10], "components": [{"type": "Camera", "orthographic": true, "halfHeight": 2}]},
+        {"name": "Column", "components": [{"type": "MeshRenderer", "mesh": "Meshes/Column.json",
+                                           "materials": ["Materials/Red.json", "Materials/Blue.json"]}]}]})");
+    Engine engine(folder.Path);
+    auto& display = engine.Add<Display>(std::make_unique<OffscreenSurface>(64, 64), engine.Get<Loop>());
+    AddDisplayComponents(engine.Get<ComponentTypes>());
+    const auto loading = engine.Get<Scenes>().Load("Street");
+    for (int frame = 0; frame < 3; ++frame) engine.Step();
+
+    const auto picture = display.TakePicture();
+    EXPECT_EQ(picture.At(32, 25), 0xff0000ff) << "the box above";
+    EXPECT_EQ(picture.At(32, 40), 0xffff0000);
+    EXPECT_EQ(picture.At(56, 40), 0xffff0000) << "the copy";
+    EXPECT_EQ(picture.At(56, 25), 0xff000000);
 }
 
 TEST_F(RendererTest, TheMainCameraIsTheOneThatDrawsTheScreen) {

@@ -1,0 +1,122 @@
+#include "Canvas/Graphic.h"
+
+#include "Canvas/Canvas.h"
+#include "Canvas/Canvases.h"
+#include "Canvas/MeshBuilder.h"
+#include "Display/DrawItem.h"
+#include "Maths/Numbers.h"
+#include "Runtime/Engine.h"
+
+void Graphic::SetColour(Colour colour) {
+    if (colour == _colour) return;
+    _colour = colour;
+    SetVerticesDirty();
+}
+
+void Graphic::SetMaterial(std::shared_ptr<const Material> material) {
+    if (material == _material) return;
+    _material = std::move(material);
+    SetMaterialDirty();
+}
+
+// A hidden graphic is built as a whole when it is shown again.
+void Graphic::Dirty(bool& mark) {
+    if (!IsActive()) return;
+    const bool waits = _verticesDirty || _materialDirty;
+    mark = true;
+    if (!waits) GetEngine().Get<Canvases>().BuildLater(*this);
+}
+void Graphic::SetVerticesDirty() { Dirty(_verticesDirty); }
+void Graphic::SetMaterialDirty() { Dirty(_materialDirty); }
+void Graphic::SetAllDirty() {
+    SetVerticesDirty();
+    SetMaterialDirty();
+}
+
+void Graphic::OnEnabled() {
+    _verticesDirty = _materialDirty = false;
+    SetAllDirty();
+    GetEngine().Get<Canvases>().Rearrange();
+}
+void Graphic::OnDisabled() {
+    _canvas = nullptr;
+    GetEngine().Get<Canvases>().Rearrange();
+}
+void Graphic::OnParentChanged() { GetEngine().Get<Canvases>().Rearrange(); }
+
+RectTransform& Graphic::GetRectTransform() const {
+    if (!_rectTransform) _rectTransform = &RectTransform::Of(Object());
+    return *_rectTransform;
+}
+
+Rect Graphic::PixelAdjustedRect() const {
+    const Rect rect = GetRectTransform().GetRect();
+    return _canvas ? _canvas->PixelAdjusted(rect, GetTransform()) : rect;
+}
+
+void Graphic::Build(MeshBuilder& builder) {
+    if (!IsActive()) return;
+    if (std::exchange(_verticesDirty, false)) {
+        OnPopulateMesh(builder);
+        builder.WriteTo(_mesh);
+        OnMeshBuilt(_mesh);
+        _ownColours = _mesh.Colours;
+        ApplyTint();
+    }
+    if (std::exchange(_materialDirty, false)) {
+        _shownMaterial = &ModifiedMaterial(_material ? *_material : GetEngine().Get<Canvases>().DefaultMaterial());
+        _shownTexture = MainTexture();
+    }
+}
+
+void Graphic::OnPopulateMesh(MeshBuilder& builder) {
+    builder.Clear();
+    builder.AddQuad(PixelAdjustedRect(), {0, 0, 1, 1}, ToColor32(_colour));
+}
+
+void Graphic::SetShade(Canvas& canvas, float alpha) {
+    _canvas = &canvas;
+    if (std::exchange(_groupAlpha, alpha) != alpha) ApplyTint();
+}
+
+void Graphic::ApplyTint() {
+    const Colour tint = _tint * Colour{1, 1, 1, _groupAlpha};
+    for (std::size_t i = 0; i < _ownColours.size(); ++i)
+        _mesh.Colours[i] = tint == Colour::White ? _ownColours[i] : ToColor32(ToColour(_ownColours[i]) * tint);
+    _mesh.Changed();
+}
+
+void Graphic::FadeTint(Colour tint, float seconds) {
+    if (tint == _fadeTo) return;
+    const bool fades = _fadeTime < _fadeSeconds;
+    _fadeFrom = _tint;
+    _fadeTo = tint;
+    _fadeTime = 0;
+    _fadeSeconds = seconds;
+    if (seconds <= 0 || !IsActive()) {
+        _fadeSeconds = 0;
+        AdvanceFade(0);
+    } else if (!fades) {
+        GetEngine().Get<Canvases>().FadeLater(*this);
+    }
+}
+
+bool Graphic::AdvanceFade(float seconds) {
+    _fadeTime += seconds;
+    const float part = _fadeSeconds > 0 ? Clamp01(_fadeTime / _fadeSeconds) : 1;
+    _tint = part < 1 ? Mix(_fadeFrom, _fadeTo, part) : _fadeTo;
+    ApplyTint();
+    return part < 1;
+}
+
+void Graphic::Show(DrawList& list, const DrawItem& common, const View&) { ShowPart(list, common, 0, _shownTexture.get()); }
+
+void Graphic::ShowPart(DrawList& list, const DrawItem& common, int part, const Texture* texture) const {
+    if (_mesh.Indices.empty() || _groupAlpha <= 0 || !_shownMaterial) return;
+    DrawItem item = common;
+    item.Mesh = &_mesh;
+    item.Part = part;
+    item.Material = _shownMaterial;
+    item.Texture = texture;
+    list.Add(item);
+}

@@ -1,0 +1,91 @@
+// Base of everything that a canvas draws. What changes only marks it; once a frame, before drawing, it is built again.
+#pragma once
+#include "Canvas/RectTransform.h"
+#include "Display/Mesh.h"
+
+#include <memory>
+
+class Canvas;
+class Canvases;
+class DrawList;
+class Material;
+class MeshBuilder;
+class Texture;
+class View;
+struct DrawItem;
+
+class Graphic : public Component, public IRectListener {
+public:
+    Colour GetColour() const { return _colour; }
+    void SetColour(Colour colour);
+    float Alpha() const { return _colour.A; }
+    void SetAlpha(float alpha) { SetColour(WithAlpha(_colour, alpha)); }
+
+    // What it is drawn with; none is the canvas's own.
+    const std::shared_ptr<const Material>& GetMaterial() const { return _material; }
+    void SetMaterial(std::shared_ptr<const Material> material);
+
+    bool IsRaycastTarget() const { return _raycastTarget; }
+    void SetRaycastTarget(bool target) { _raycastTarget = target; }
+    // Whether a point of the screen is on it, before any filter is asked.
+    virtual bool IsHit(Vector2 screenPoint, const View& view) const {
+        return GetRectTransform().ContainsScreenPoint(screenPoint, view);
+    }
+
+    void SetVerticesDirty();
+    void SetMaterialDirty();
+    void SetAllDirty();
+
+    RectTransform& GetRectTransform() const;
+    // The own rectangle, on whole pixels if the canvas wants them.
+    Rect PixelAdjustedRect() const;
+    Canvas* GetCanvas() const { return _canvas; }  // none while it isn't shown
+
+    // Multiplies what is drawn, without building it again; moves there within some seconds of unscaled time.
+    void FadeTint(Colour tint, float seconds);
+
+    // For the canvas.
+    virtual void Show(DrawList& list, const DrawItem& common, const View& view);
+    void Build(MeshBuilder& builder);
+    void SetShade(Canvas& canvas, float alpha);
+    bool AdvanceFade(float seconds);  // false when it has ended
+
+protected:
+    // Writes the triangles; the builder may still hold those of another graphic.
+    virtual void OnPopulateMesh(MeshBuilder& builder);
+    virtual std::shared_ptr<const Texture> MainTexture() const { return nullptr; }  // none is plain white
+    // The last word on the material, for graphics that keep a copy of their own.
+    virtual const Material& ModifiedMaterial(const Material& material) { return material; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnParentChanged() override;
+    void OnRectChanged() override { SetVerticesDirty(); }
+
+    // The mesh that was just built; parts of it may be shown with textures of their own.
+    virtual void OnMeshBuilt(Mesh&) {}
+    void ShowPart(DrawList& list, const DrawItem& common, int part, const Texture* texture) const;
+
+private:
+    void Dirty(bool& mark);
+    void ApplyTint();
+
+    Colour _colour = Colour::White;
+    std::shared_ptr<const Material> _material;
+    bool _raycastTarget = true;
+
+    Canvas* _canvas = nullptr;
+    mutable RectTransform* _rectTransform = nullptr;
+    Mesh _mesh;
+    std::vector<Color32> _ownColours;  // as built, before the tint
+    const Material* _shownMaterial = nullptr;
+    std::shared_ptr<const Texture> _shownTexture;
+    bool _verticesDirty = false, _materialDirty = false;
+
+    float _groupAlpha = 1;
+    Colour _tint = Colour::White, _fadeFrom = Colour::White, _fadeTo = Colour::White;
+    float _fadeSeconds = 0, _fadeTime = 0;
+
+public:
+    using Serialised = Members<Graphic, &Graphic::_colour, &Graphic::_raycastTarget>;
+};

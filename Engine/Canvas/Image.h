@@ -1,0 +1,55 @@
+// Shows a sprite in its rectangle: stretched, with a border that keeps its size, repeated, or only a part of it.
+#pragma once
+#include "Canvas/Graphic.h"
+#include "Canvas/ImageFill.h"
+
+class Sprite;
+
+enum class ImageType { Simple, Sliced, Tiled, Filled };
+
+class Image : public Graphic {
+public:
+    const std::shared_ptr<const Sprite>& GetSprite() const { return _sprite; }
+    void SetSprite(std::shared_ptr<const Sprite> sprite);
+    // Shown instead, for a while; the image's own stays known.
+    const std::shared_ptr<const Sprite>& OverrideSprite() const { return _overrideSprite; }
+    void SetOverrideSprite(std::shared_ptr<const Sprite> sprite);
+    const std::shared_ptr<const Sprite>& ActiveSprite() const { return _overrideSprite ? _overrideSprite : _sprite; }
+
+    ImageType Type() const { return _type; }
+    void SetType(ImageType type) { Change(_type, type); }
+    bool PreservesAspect() const { return _preserveAspect; }
+    void SetPreserveAspect(bool preserve) { Change(_preserveAspect, preserve); }
+    void SetFillCentre(bool fill) { Change(_fillCentre, fill); }
+
+    float FillAmount() const { return _fill.Amount; }
+    void SetFillAmount(float amount);
+    void SetFill(FillMethod method, int origin = 0, bool clockwise = true);
+
+    // Sprite pixels for one canvas unit.
+    float PixelsPerUnit() const;
+    float PixelsPerUnitMultiplier() const { return _pixelsPerUnitMultiplier; }
+    void SetPixelsPerUnitMultiplier(float multiplier) { Change(_pixelsPerUnitMultiplier, multiplier); }
+    // As large as the sprite was drawn.
+    void SetNativeSize();
+
+protected:
+    void OnPopulateMesh(MeshBuilder& builder) override;
+    std::shared_ptr<const Texture> MainTexture() const override;
+
+private:
+    template <class T>
+    void Change(T& field, T value) {
+        if (std::exchange(field, value) != value) SetVerticesDirty();
+    }
+
+    std::shared_ptr<const Sprite> _sprite, _overrideSprite;
+    ImageType _type = ImageType::Simple;
+    bool _preserveAspect = false, _fillCentre = true;
+    ImageFill _fill;
+    float _pixelsPerUnitMultiplier = 1;
+
+public:
+    using Serialised = Extends<Image, Graphic, &Image::_type, &Image::_preserveAspect, &Image::_fillCentre, &Image::_fill,
+                               &Image::_pixelsPerUnitMultiplier>;
+};

@@ -1,0 +1,14 @@
+// Moving towards a target as if by a damped spring, at any frame rate.
+#pragma once
+
+// The next value on the way to a target that is about reached after smoothTime seconds. It never overshoots.
+template <class T>
+T SmoothDamp(T current, T target, T& velocity, float smoothTime, float seconds) {
+    const float omega = 2 / (smoothTime > 1e-4f ? smoothTime : 1e-4f);
+    const float x = omega * seconds;
+    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    const T change = current - target;
+    const T push = (velocity + change * omega) * seconds;
+    velocity = (velocity - push * omega) * decay;
+    return target + (change + push) * decay;
+}

@@ -1,0 +1,160 @@
+#include "Widgets/VectaPanel.h"
+
+#include "Canvas/Canvas.h"
+#include "Canvas/MeshBuilder.h"
+#include "Display/Texture.h"
+#include "Runtime/Engine.h"
+#include "Widgets/VectaPlayer.h"
+#include "Widgets/VectaWidget.h"
+
+#include <cmath>
+#include <ranges>
+
+namespace {
+
+constexpr int LargestCell = 2048;
+constexpr int Gap = 2;  // between cells, so that smoothing doesn't mix them
+
+// Steps of cells, so that a picture that grows a little needs no new place.
+int RoundedUp(float pixels) { return std::clamp((int(std::ceil(pixels)) + 31) / 32 * 32, 32, LargestCell); }
+
+}  // namespace
+
+void VectaPanel::OnEnabled() {
+    Graphic::OnEnabled();
+    GetEngine().Get<VectaPlayer>().Join(*this);
+}
+void VectaPanel::OnDisabled() {
+    GetEngine().Get<VectaPlayer>().Leave(*this);
+    Graphic::OnDisabled();
+    _cells.clear();
+    _texture = nullptr;
+}
+
+std::vector<VectaWidget*> VectaPanel::Widgets() const {
+    std::vector<VectaWidget*> widgets;
+    for (VectaWidget* widget : Object().FindAllBelow<VectaWidget>())
+        if (widget->IsActive() && widget->Artboard() && widget->Object().FindAbove<VectaPanel>() == this)
+            widgets.push_back(widget);
+    return widgets;
+}
+
+VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
+    const VectaArtboard& artboard = *widget.Artboard();
+    Cell cell;
+    cell.Widget = &widget;
+    cell.Revision = artboard.Revision();
+    cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
+    const Rect area = artboard.DrawnArea();
+    const Vector2 min = glm::clamp(area.Min(), Vector2(0), artboard.Size()), max = glm::clamp(area.Max(), min, artboard.Size());
+    cell.Drawn = Rect::Between(min, max);
+    const float pixels = _pixelsPerUnit > 0 ? _pixelsPerUnit : GetCanvas() ? GetCanvas()->ScaleFactor() : 1;
+    const Vector2 size = cell.Drawn.Size() / artboard.Size() * widget.ArtboardRect().Size() * pixels;
+    cell.Size = {RoundedUp(size.x), RoundedUp(size.y)};
+    return cell;
+}
+
+void VectaPanel::Refresh() {
+    std::vector<Cell> cells;
+    for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget));
+    const auto shape = [](const Cell& cell) { return std::pair(cell.Widget, cell.Size); };
+    const bool isPacked = std::ranges::equal(cells, _cells, {}, shape, shape);
+    if (isPacked)
+        for (std::size_t i = 0; i < cells.size(); ++i) cells[i].Corner = _cells[i].Corner;
+    else
+        Pack(cells);
+
+    bool hasMoved = !isPacked;
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        if (!isPacked || cells[i].Revision != _cells[i].Revision) Draw(cells[i]);
+        hasMoved |= !isPacked || cells[i].Place != _cells[i].Place || cells[i].Drawn != _cells[i].Drawn;
+    }
+    _cells = std::move(cells);
+    if (hasMoved) SetVerticesDirty();
+}
+
+// Rows from left to right. The texture only ever grows.
+void VectaPanel::Pack(std::vector<Cell>& cells) {
+    int width = _texture ? _texture->Width() : 64;
+    for (const Cell& cell : cells) width = std::max(width, cell.Size.x + Gap);
+    glm::ivec2 next{0, 0};
+    int rowHeight = 0;
+    for (Cell& cell : cells) {
+        if (next.x + cell.Size.x > width) {
+            next = {0, next.y + rowHeight + Gap};
+            rowHeight = 0;
+        }
+        cell.Corner = next;
+        next.x += cell.Size.x + Gap;
+        rowHeight = std::max(rowHeight, cell.Size.y);
+    }
+    const int height = next.y + rowHeight;
+    if (cells.empty() || (_texture && _texture->Width() == width && _texture->Height() >= height)) return;
+    _texture = std::make_shared<Texture>(Picture(width, height));
+    SetMaterialDirty();
+}
+
+void VectaPanel::Draw(const Cell& cell) {
+    Picture picture(cell.Size.x, cell.Size.y);
+    {
+        VectorPainter painter(picture);
+        painter.Scale(Vector2(cell.Size) / glm::max(cell.Drawn.Size(), Vector2(1e-3f))).Move(-cell.Drawn.Min());
+        cell.Widget->Artboard()->Draw(painter);
+    }
+    for (int y = 0; y < picture.Height; ++y)
+        std::copy_n(&picture.At(0, y), picture.Width, &_texture->GetPicture().At(cell.Corner.x, cell.Corner.y + y));
+    _texture->RowsChanged(cell.Corner.y, cell.Size.y);
+    ++_drawnWidgets;
+}
+
+void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
+    builder.Clear();
+    if (!_texture) return;
+    const Vector2 texture(_texture->Width(), _texture->Height());
+    const Color32 colour = ToColor32(GetColour());
+    for (const Cell& cell : _cells) {
+        const Rect rect = cell.Widget->ArtboardRect();
+        const Vector2 artboard = cell.Widget->Artboard()->Size();
+        const auto place = [&](Vector2 point) {
+            const Vector2 part = point / artboard;
+            return Vector3(cell.Place * Vector4(rect.Min() + rect.Size() * Vector2(part.x, 1 - part.y), 0, 1));
+        };
+        // Half a pixel inside, where smoothing finds no neighbour.
+        const Vector2 from = (Vector2(cell.Corner) + 0.5f) / texture, to = (Vector2(cell.Corner + cell.Size) - 0.5f) / texture;
+        const Vector2 min = cell.Drawn.Min(), max = cell.Drawn.Max();
+        std::array<CanvasVertex, 4> corners;
+        const std::array<std::pair<Vector2, Vector2>, 4> places{{{{min.x, max.y}, {from.x, 1 - to.y}},
+                                                                 {{min.x, min.y}, {from.x, 1 - from.y}},
+                                                                 {{max.x, min.y}, {to.x, 1 - from.y}},
+                                                                 {{max.x, max.y}, {to.x, 1 - to.y}}}};
+        for (std::size_t i = 0; i < 4; ++i) {
+            corners[i].Position = place(places[i].first);
+            corners[i].Colour = colour;
+            corners[i].Uvs[0] = {places[i].second, 0, 0};
+        }
+        builder.AddQuad(corners);
+    }
+}
+
+VectaWidget* VectaPanel::WidgetAt(Vector2 screenPoint, const View& view) const {
+    for (VectaWidget* widget : Widgets() | std::views::reverse)
+        if (widget->IsHit(screenPoint, view)) return widget;
+    return nullptr;
+}
+
+bool VectaPanel::IsHit(Vector2 screenPoint, const View& view) const { return WidgetAt(screenPoint, view) != nullptr; }
+
+void VectaPanel::OnPointerDown(const CanvasPointer& pointer) {
+    VectaWidget* widget = WidgetAt(pointer.Position, *pointer.EventCamera);
+    _pressed = widget;
+    if (!widget) return;
+    const auto point = RectTransform::Of(widget->Object()).PointFromScreen(pointer.Position, *pointer.EventCamera);
+    if (point) widget->Artboard()->OnPointerDown(widget->ToArtboard(*point));
+}
+
+void VectaPanel::OnPointerUp(const CanvasPointer& pointer) {
+    const auto widget = std::exchange(_pressed, nullptr).Lock();
+    if (!widget || !widget->Artboard()) return;
+    const auto point = RectTransform::Of(widget->Object()).PointFromScreen(pointer.Position, *pointer.EventCamera);
+    if (point) widget->Artboard()->OnPointerUp(widget->ToArtboard(*point));
+}

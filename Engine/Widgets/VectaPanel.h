@@ -1,0 +1,53 @@
+// Draws all widgets on its object and below into one texture, each in a cell of its own, and shows them in their places.
+// A widget is drawn again only when its artboard has changed; moving, turning and scaling it costs no drawing.
+#pragma once
+#include "Canvas/Graphic.h"
+#include "Canvas/PointerHandlers.h"
+
+class VectaWidget;
+
+class VectaPanel final : public Graphic, public IPointerDownHandler, public IPointerUpHandler {
+public:
+    // Pixels for one unit, for panels in the world. 0: as fine as the screen.
+    void SetPixelsPerUnit(float pixels) { _pixelsPerUnit = pixels; }
+
+    // For the player: draws what has changed.
+    void Refresh();
+    long DrawnWidgets() const { return _drawnWidgets; }  // since the start
+
+    // Where no widget is hit, presses go on to what lies behind.
+    bool IsHit(Vector2 screenPoint, const View& view) const override;
+    void OnPointerDown(const CanvasPointer& pointer) override;
+    void OnPointerUp(const CanvasPointer& pointer) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPopulateMesh(MeshBuilder& builder) override;
+    std::shared_ptr<const Texture> MainTexture() const override { return _texture; }
+
+private:
+    struct Cell {
+        VectaWidget* Widget = nullptr;
+        long Revision = 0;              // of the artboard, when it was drawn
+        Rect Drawn;                     // the part of the artboard that is in the cell
+        glm::ivec2 Corner{0}, Size{0};  // in the texture's pixels, from its upper left
+        Matrix4 Place{1};               // of the widget on the panel
+    };
+
+    std::vector<VectaWidget*> Widgets() const;  // in drawing order
+    VectaWidget* WidgetAt(Vector2 screenPoint, const View& view) const;
+    Cell Measure(VectaWidget& widget) const;
+    void Pack(std::vector<Cell>& cells);
+    void Draw(const Cell& cell);
+
+    float _pixelsPerUnit = 0;
+
+    std::vector<Cell> _cells;
+    std::shared_ptr<Texture> _texture;
+    Ref<VectaWidget> _pressed;
+    long _drawnWidgets = 0;
+
+public:
+    using Serialised = Extends<VectaPanel, Graphic, &VectaPanel::_pixelsPerUnit>;
+};
