@@ -4,6 +4,7 @@
 #include "Conversation/ConversationSession.h"
 #include "Records/Record.h"
 #include "Web/Deflate.h"
+#include "World/WorldRoutes.h"
 
 #include <condition_variable>
 #include <list>
@@ -71,6 +72,7 @@ public:
         : _acceptor(_context, Tcp::endpoint(asio::ip::address_v4::loopback(), std::uint16_t(port))),
           _scripts(data / "Conversations") {
         AddAccountRoutes(Routes, Known);
+        AddWorldRoutes(Routes, data);
         Routes.Add("PUT", "/backend/mood", Caller::Anybody, [this](const BackendCall& call) {
             SetMood(ReadRecord<BackendMood>(call.Body, Dialect::Bridge));
             return BackendAnswer();

@@ -132,12 +132,15 @@ private:
     // One mistake doesn't hide the next: the line is reported, and compiling goes on after it.
     template <class Action>
     void Try(const ScriptLine& line, Action action) {
+        const int outerLine = std::exchange(_line, line.Number);
         try {
             action();
         } catch (const NarrelScriptError& error) {
-            Day.Problems.push_back(fmt::format("{}:{}: {}", _file, line.Number, error.what()));
+            Report(error.what());
         }
+        _line = outerLine;
     }
+    void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}:{}: {}", _file, _line, problem)); }
 
     NarrelProgram& FindProgram(const std::string& name) {
         for (auto& program : Day.Programs)
@@ -297,7 +300,7 @@ private:
         if (rule == _vocabulary.Commands.end()) Refuse("unknown command '{}'", step.Words.front());
         const auto& arguments = rule->second.Arguments;
         const auto given = step.Words.size() - 1;
-        if (given < rule->second.Required || given > arguments.size())
+        if (given + rule->second.Optional < arguments.size() || given > arguments.size())
             Refuse("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(arguments, ", "), given);
         Emit(std::move(step));
     }
@@ -387,7 +390,7 @@ private:
         std::vector<std::string> unknown;
         auto hints = _glossary.FindHints(SplitSpeaker(resolved).Body, ownHints, unknown);
         if (!hints.empty()) Day.Hints[id] = std::move(hints);
-        if (!unknown.empty()) Refuse("expected a translation of: {}", fmt::join(unknown, ", "));
+        if (!unknown.empty()) Report(fmt::format("expected a translation of: {}", fmt::join(unknown, ", ")));
         return id;
     }
 
@@ -407,6 +410,7 @@ private:
     std::set<std::string> _nodes;
 
     std::string _file;
+    int _line = 0;
     NarrelNode* _node = nullptr;
     int _lineCount = 0;
 };

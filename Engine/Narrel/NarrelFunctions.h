@@ -13,6 +13,8 @@ enum class NarrelKind { Any, Bool, Number, Text };
 struct NarrelSignature {
     std::vector<NarrelKind> Parameters;
     NarrelKind Result = NarrelKind::Any;
+
+    bool operator==(const NarrelSignature&) const = default;
 };
 
 // The functions that dialogue expressions can call. Operators are functions too: "a && b" calls "and".

@@ -14,8 +14,8 @@ std::string ValidStatus(const std::string& status) { return IsValidStatus(status
 }  // namespace
 
 KivoWorldNetwork::KivoWorldNetwork(Named<"startupId", std::string> startupId, Named<"networkStatus", std::string> status,
-                                   ReportFailure reportFailure, const Clocks& clocks)
-    : _reportFailure(std::move(reportFailure)),
+                                   Named<"reportFailure", ReportFailure> reportFailure, const Clocks& clocks)
+    : _reportFailure(std::move(reportFailure.Value)),
       _clocks(clocks),
       _startupId(std::move(startupId.Value)),
       _status(ValidStatus(status.Value)) {}

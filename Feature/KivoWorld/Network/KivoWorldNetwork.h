@@ -49,7 +49,7 @@ public:
     using ReportFailure = std::function<void(const std::string& startupId, const std::string& reason)>;
 
     KivoWorldNetwork(Named<"startupId", std::string> startupId, Named<"networkStatus", std::string> status,
-                     ReportFailure reportFailure, const Clocks& clocks);
+                     Named<"reportFailure", ReportFailure> reportFailure, const Clocks& clocks);
     void Dispose() { _isDisposed = true; }
 
     void BeginLaunch(const std::string& startupId, const std::string& status) override;

@@ -77,7 +77,7 @@ struct DialogueTest : testing::Test {
     IJournalManager& Journal() { return World->Get<IJournalManager>(); }
 
     static std::shared_ptr<NarrelProject> MakeProject(std::string_view script) {
-        NarrelCompiler compiler({.Commands = {{"accept_quest", {{"questKey"}, 1}}, {"flashcard_round", {{"translate"}, 0}}},
+        NarrelCompiler compiler({.Commands = {{"accept_quest", {{"questKey"}, 0}}, {"flashcard_round", {{"translate"}, 1}}},
                                  .Functions = {{"learning_language", {{}, NarrelKind::Text}}},
                                  .Variables = {}});
         compiler.Add("test", "test", script);

@@ -34,7 +34,9 @@ struct KivoWorldNetworkTest : testing::Test {
     std::vector<std::pair<std::shared_ptr<IServiceRoute<int>>, Request>> Sent;
     std::shared_ptr<KivoWorldNetwork> Gate = MakeAlone<KivoWorldNetwork>(
         Named<"startupId", std::string>{"launch"}, Named<"networkStatus", std::string>{"sunny"},
-        [this](const std::string& id, const std::string& reason) { Reports.push_back(id + " " + reason); }, Frames.Time());
+        Named<"reportFailure", KivoWorldNetwork::ReportFailure>{
+            [this](const std::string& id, const std::string& reason) { Reports.push_back(id + " " + reason); }},
+        Frames.Time());
 
     Request Execute(HttpMethod method, std::optional<float> timeout) {
         return Gate->ExecuteRequest<int>(std::make_shared<TestRoute>(method, timeout), Service, [this](auto route) {
