@@ -2,6 +2,7 @@
 #include "Canvas/Slider.h"
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
+#include "Scene/ComponentTypes.h"
 #include "Support/TemporaryFolder.h"
 
 namespace {
