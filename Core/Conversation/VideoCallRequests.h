@@ -15,9 +15,9 @@ struct KivoworldShopItem {
 
 // What the conversation is about in the world.
 struct KivoworldMetadata {
-    std::optional<std::string> ResourceId, Title, QuestType, QuestId;
-    std::optional<std::vector<KivoworldShopItem>> ShopItems;  // when something is ordered at a shop
-    std::optional<std::string> CefrLevel;
+    std::optional<std::string> ResourceId = {}, Title = {}, QuestType = {}, QuestId = {};
+    std::optional<std::vector<KivoworldShopItem>> ShopItems = {};  // when something is ordered at a shop
+    std::optional<std::string> CefrLevel = {};
     bool UseStageResources = false;
 
     static constexpr Wire WireNames[] = {{"ResourceId", "resource_id"},           {"QuestType", "quest_type"},

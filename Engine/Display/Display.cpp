@@ -2,11 +2,13 @@
 
 #include "Display/Lighting.h"
 #include "Display/Material.h"
+#include "Display/Shadows.h"
 #include "Loop/Loop.h"
 
 #include <algorithm>
 
-Display::Display(std::unique_ptr<Surface> surface) : _surface(std::move(surface)), _painter(*_surface) {}
+Display::Display(std::unique_ptr<Surface> surface)
+    : _surface(std::move(surface)), _painter(*_surface), _shadows(std::make_unique<Shadows>()) {}
 
 Display::Display(std::unique_ptr<Surface> surface, Loop& loop) : Display(std::move(surface)) {
     loop.On(Phase::Draw, *this, [this] { Step(); });
@@ -51,10 +53,15 @@ void Display::Draw() {
     bool isScreenClear = false;
     for (const auto* camera : _cameras) {
         const auto& target = camera->DrawsInto() ? *camera->DrawsInto() : *_picture;
-        Draw(_world, camera->See({target.Width(), target.Height()}), target, camera->Background());
+        const auto view = camera->See({target.Width(), target.Height()});
+        Collect(_world, view);
+        if (_lighting->HasSun()) _shadows->Cast(_list, _lighting->SunDirection, view, _painter);
+        _painter.Draw(_list, view, target, camera->Background());
         isScreenClear |= &target == _picture.get();
     }
-    Draw(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
+    const auto screen = View::Screen(Vector2(size));
+    Collect(_screen, screen);
+    _painter.Draw(_list, screen, *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
 
     if (_surface->IsVisible()) {
         _painter.Device().CopyToWindow(*_picture, size);
@@ -71,11 +78,9 @@ void Display::Light() {
     _lighting = std::make_unique<Lighting>(std::move(lighting));
 }
 
-void Display::Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
-                   const std::optional<Colour>& clear) {
+void Display::Collect(const std::vector<IVisible*>& visibles, const View& view) {
     _list.Clear();
     for (auto* visible : visibles) visible->Show(_list, view);
-    _painter.Draw(_list, view, target, clear);
 }
 
 Picture Display::TakePicture() {

@@ -9,6 +9,7 @@
 
 class Loop;
 struct Lighting;
+class Shadows;
 
 // Something that can be seen: hands its items to every view that is drawn.
 class IVisible {
@@ -72,8 +73,7 @@ public:
 
 private:
     void Light();
-    void Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
-              const std::optional<Colour>& clear);
+    void Collect(const std::vector<IVisible*>& visibles, const View& view);
 
     std::unique_ptr<Surface> _surface;
     Painter _painter;
@@ -83,6 +83,7 @@ private:
     std::vector<ILight*> _lights;
     std::unique_ptr<Material> _flat;
     std::unique_ptr<Lighting> _lighting;
+    std::unique_ptr<Shadows> _shadows;
     DrawList _list;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

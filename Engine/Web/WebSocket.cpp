@@ -101,5 +101,9 @@ Task<WebSocketChunk> WebSocket::Receive(std::size_t mostBytes) {
 void WebSocket::Close(int status, std::string reason) {
     if (_shared->State != WebSocketState::Open) return;
     _shared->State = WebSocketState::CloseSent;
-    _shared->Connection->Close(status, std::move(reason));
+    _shared->Connection->Close(status, std::move(reason), [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string&) {
+        loop->Post([weak] {
+            if (const auto shared = weak.lock()) shared->IsOpen.reset();
+        });
+    });
 }
