@@ -1,9 +1,11 @@
 #include "Talk/TalkWorld.h"
 
+#include "Assets/Assets.h"
 #include "Composition/ContentRows.h"
 #include "Composition/DialogueRows.h"
 #include "Content/DailyContentLoader.h"
 #include "Dialogue/IDialogueManager.h"
+#include "Dialogue/InterfaceStrings.h"
 #include "Korvalin/KorvalinApiConfig.h"
 #include "PlayerState/PlayerStateService.h"
 
@@ -28,7 +30,10 @@ TalkWorld::TalkWorld() {
     _scope->RegisterInstance(_journalBank);
     AddPlayerStateAndContent(*_scope, {.StartupId = "talk", .ReportFailure = [](const std::string&, const std::string&) {}});
     AddJournalAndDialogue(*_scope);
-    _scope->OnBuilt([](Scope& scope) { scope.Get<IDialogueManager>(); });
+    _scope->OnBuilt([](Scope& scope) {
+        scope.Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(Assets()));
+        scope.Get<IDialogueManager>();
+    });
     _scope->Build();
 
     const auto state = _scope->Get<IPlayerStateService>().EnsureLoaded();
