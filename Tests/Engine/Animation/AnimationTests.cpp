@@ -4,6 +4,8 @@
 #include "Assets/RecordAsset.h"
 #include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
+#include "Scene/Template.h"
 
 #include <gmock/gmock.h>
 

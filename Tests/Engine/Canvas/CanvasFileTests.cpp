@@ -3,6 +3,8 @@
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
 #include "Engine/TemporaryFolder.h"
+#include "Scene/ComponentTypes.h"
+#include "Scene/Template.h"
 
 namespace {
 
