@@ -1,7 +1,7 @@
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Scene/ComponentTypes.h"
 #include "Theme/KivoColorGlyphane.h"
 #include "Theme/KivoColorGraphic.h"
