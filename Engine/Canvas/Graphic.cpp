@@ -13,8 +13,8 @@ void Graphic::SetColour(Colour colour) {
     SetVerticesDirty();
 }
 
-void Graphic::SetMaterial(std::shared_ptr<const Material> material) {
-    if (material == _material) return;
+void Graphic::SetMaterial(std::shared_ptr<Material> material) {
+    if (material == GetMaterial()) return;
     _material = std::move(material);
     SetMaterialDirty();
 }

@@ -1,6 +1,8 @@
 // Base of everything that a canvas draws. What changes only marks it; once a frame, before drawing, it is built again.
 #pragma once
+#include "Assets/Asset.h"
 #include "Canvas/RectTransform.h"
+#include "Display/Material.h"
 #include "Display/Mesh.h"
 
 #include <memory>
@@ -8,7 +10,6 @@
 class Canvas;
 class Canvases;
 class DrawList;
-class Material;
 class MeshBuilder;
 class Texture;
 class View;
@@ -22,8 +23,8 @@ public:
     void SetAlpha(float alpha) { SetColour(WithAlpha(_colour, alpha)); }
 
     // What it is drawn with; none is the canvas's own.
-    const std::shared_ptr<const Material>& GetMaterial() const { return _material; }
-    void SetMaterial(std::shared_ptr<const Material> material);
+    const std::shared_ptr<Material>& GetMaterial() const { return _material.Share(); }
+    void SetMaterial(std::shared_ptr<Material> material);
 
     bool IsRaycastTarget() const { return _raycastTarget; }
     void SetRaycastTarget(bool target) { _raycastTarget = target; }
@@ -71,7 +72,7 @@ private:
     void ApplyTint();
 
     Colour _colour = Colour::White;
-    std::shared_ptr<const Material> _material;
+    Asset<Material> _material;
     bool _raycastTarget = true;
 
     Canvas* _canvas = nullptr;
@@ -87,5 +88,5 @@ private:
     float _fadeSeconds = 0, _fadeTime = 0;
 
 public:
-    using Serialised = Members<Graphic, &Graphic::_colour, &Graphic::_raycastTarget>;
+    using Serialised = Members<Graphic, &Graphic::_colour, &Graphic::_material, &Graphic::_raycastTarget>;
 };

@@ -5,13 +5,13 @@
 #include "Canvas/MeshBuilder.h"
 #include "Maths/Numbers.h"
 
-void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
-    if (sprite == _sprite) return;
+void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
+    if (sprite == GetSprite()) return;
     _sprite = std::move(sprite);
     SetAllDirty();
 }
 
-void Image::SetOverrideSprite(std::shared_ptr<const Sprite> sprite) {
+void Image::SetOverrideSprite(std::shared_ptr<Sprite> sprite) {
     if (sprite == _overrideSprite) return;
     _overrideSprite = std::move(sprite);
     SetAllDirty();
@@ -42,9 +42,9 @@ void Image::OnPopulateMesh(MeshBuilder& builder) {
     const Color32 colour = ToColor32(GetColour());
     const Sprite* sprite = ActiveSprite().get();
     const Rect uv = sprite ? sprite->OuterUv() : Rect{0, 0, 1, 1};
-    if (sprite && _type == ImageType::Sliced)
+    if (sprite && _imageType == ImageType::Sliced)
         return BuildSlicedImage(builder, rect, *sprite, PixelsPerUnit(), _fillCentre, colour);
-    if (sprite && _type == ImageType::Tiled) return BuildTiledImage(builder, rect, *sprite, PixelsPerUnit(), colour);
+    if (sprite && _imageType == ImageType::Tiled) return BuildTiledImage(builder, rect, *sprite, PixelsPerUnit(), colour);
 
     if (sprite && _preserveAspect && rect.Width > 0 && rect.Height > 0) {
         const Vector2 picture = sprite->Area().Size();
@@ -52,6 +52,6 @@ void Image::OnPopulateMesh(MeshBuilder& builder) {
         const Vector2 corner = rect.Min() + (rect.Size() - size) * GetRectTransform().Pivot();
         rect = Rect::Between(corner, corner + size);
     }
-    if (_type == ImageType::Filled) return BuildFilledImage(builder, rect, uv, _fill, colour);
+    if (_imageType == ImageType::Filled) return BuildFilledImage(builder, rect, uv, _fill, colour);
     BuildSimpleImage(builder, rect, uv, colour);
 }

@@ -1,23 +1,23 @@
 // Shows a sprite in its rectangle: stretched, with a border that keeps its size, repeated, or only a part of it.
 #pragma once
+#include "Assets/Asset.h"
 #include "Canvas/Graphic.h"
 #include "Canvas/ImageFill.h"
-
-class Sprite;
+#include "Display/Sprite.h"
 
 enum class ImageType { Simple, Sliced, Tiled, Filled };
 
 class Image : public Graphic {
 public:
-    const std::shared_ptr<const Sprite>& GetSprite() const { return _sprite; }
-    void SetSprite(std::shared_ptr<const Sprite> sprite);
+    const std::shared_ptr<Sprite>& GetSprite() const { return _sprite.Share(); }
+    void SetSprite(std::shared_ptr<Sprite> sprite);
     // Shown instead, for a while; the image's own stays known.
-    const std::shared_ptr<const Sprite>& OverrideSprite() const { return _overrideSprite; }
-    void SetOverrideSprite(std::shared_ptr<const Sprite> sprite);
-    const std::shared_ptr<const Sprite>& ActiveSprite() const { return _overrideSprite ? _overrideSprite : _sprite; }
+    const std::shared_ptr<Sprite>& OverrideSprite() const { return _overrideSprite; }
+    void SetOverrideSprite(std::shared_ptr<Sprite> sprite);
+    const std::shared_ptr<Sprite>& ActiveSprite() const { return _overrideSprite ? _overrideSprite : GetSprite(); }
 
-    ImageType Type() const { return _type; }
-    void SetType(ImageType type) { Change(_type, type); }
+    ImageType Type() const { return _imageType; }
+    void SetType(ImageType type) { Change(_imageType, type); }
     bool PreservesAspect() const { return _preserveAspect; }
     void SetPreserveAspect(bool preserve) { Change(_preserveAspect, preserve); }
     void SetFillCentre(bool fill) { Change(_fillCentre, fill); }
@@ -43,13 +43,14 @@ private:
         if (std::exchange(field, value) != value) SetVerticesDirty();
     }
 
-    std::shared_ptr<const Sprite> _sprite, _overrideSprite;
-    ImageType _type = ImageType::Simple;
+    Asset<Sprite> _sprite;
+    std::shared_ptr<Sprite> _overrideSprite;
+    ImageType _imageType = ImageType::Simple;
     bool _preserveAspect = false, _fillCentre = true;
     ImageFill _fill;
     float _pixelsPerUnitMultiplier = 1;
 
 public:
-    using Serialised = Extends<Image, Graphic, &Image::_type, &Image::_preserveAspect, &Image::_fillCentre, &Image::_fill,
-                               &Image::_pixelsPerUnitMultiplier>;
+    using Serialised = Extends<Image, Graphic, &Image::_sprite, &Image::_imageType, &Image::_preserveAspect, &Image::_fillCentre,
+                               &Image::_fill, &Image::_pixelsPerUnitMultiplier>;
 };

@@ -2,8 +2,8 @@
 
 #include "Canvas/ImageMesh.h"
 
-void RawImage::SetTexture(std::shared_ptr<const Texture> texture) {
-    if (texture == _texture) return;
+void RawImage::SetTexture(std::shared_ptr<Texture> texture) {
+    if (texture == GetTexture()) return;
     _texture = std::move(texture);
     SetMaterialDirty();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Display/Fingerprint.h"
 #include "Display/Painter.h"
 #include "Display/Surface.h"
 #include "Tasks/Living.h"
@@ -9,6 +10,7 @@
 
 class Loop;
 struct Lighting;
+class Shadows;
 
 // Something that can be seen: hands its items to every view that is drawn.
 class IVisible {
@@ -46,6 +48,7 @@ public:
     inline static int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
+    Rect SafeArea() const { return _surface->SafeArea(); }
     PropertySet& Globals() { return _painter.Globals; }
 
     void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
@@ -61,19 +64,22 @@ public:
     // What flat things are drawn with that have no material of their own.
     const Material& FlatMaterial();
 
-    void Step();  // once a frame; draws when the frame is due
+    // Once a frame. Draws when the frame is due, something has changed, and somebody looks.
+    void Step();
     void Draw();
-    // Both draw first, whether the frame is due or not.
+    // Both draw first, in any case.
     Picture TakePicture();
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
-    int DrawnFrames() const { return _drawnFrames; }
+    int DrawnFrames() const { return _drawnFrames; }  // those that were due and differed, seen or not
     const Painter::Work& LastFrame() const { return _painter.Done; }
 
 private:
     void Light();
-    void Draw(const std::vector<IVisible*>& visibles, const View& view, const Texture& target,
-              const std::optional<Colour>& clear);
+    Fingerprint Look();
+    template <class Visit>
+    void EachView(Visit&& visit);
+    void Collect(const std::vector<IVisible*>& visibles, const View& view);
 
     std::unique_ptr<Surface> _surface;
     Painter _painter;
@@ -83,6 +89,8 @@ private:
     std::vector<ILight*> _lights;
     std::unique_ptr<Material> _flat;
     std::unique_ptr<Lighting> _lighting;
+    std::unique_ptr<Shadows> _shadows;
     DrawList _list;
+    Fingerprint _shown;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

@@ -28,9 +28,10 @@ struct DrawItem {
     const ::Clip* Clip = nullptr;
     const PropertySet* Overrides = nullptr;      // of the renderer
     const PropertySet* SlotOverrides = nullptr;  // of this material slot; these win
-    int Order = 0;                         // higher comes later; within one order the far before the near, then as handed in
-    std::optional<Vector3> SortPoint{};    // where its distance is measured, if not at the middle of the mesh
-    bool Merges = false;                   // may be drawn together with its neighbours, with its vertices moved to the world
+    int Order = 0;                       // higher comes later; within one order the far before the near, then as handed in
+    std::optional<Vector3> SortPoint{};  // where its distance is measured, if not at the middle of the mesh
+    bool Merges = false;                 // may be drawn together with its neighbours, with its vertices moved to the world
+    bool CastsShadow = false;
     std::span<const Matrix4> Instances{};  // draws the mesh once for each, placed in the world
 };
 

@@ -20,6 +20,7 @@ struct Lighting {
     std::vector<Lamp> Lamps;
     bool operator==(const Lighting&) const = default;
 
+    bool HasSun() const { return Sun.R + Sun.G + Sun.B > 0; }
     static constexpr int MostLamps = 4;
     void GiveTo(PropertySet& globals) const;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "Display/GraphicsDevice.h"
+#include "Display/OpenGL/GraphicsDevice.h"
 
 #include <vector>
 

@@ -52,6 +52,7 @@ void Renderer::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }
 
 DrawItem Renderer::ItemOf(int slot) const {
     DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
+    item.CastsShadow = _castsShadow;
     if (!_block.IsEmpty()) item.Overrides = &_block;
     if (const auto& block = GetBlock(slot); !block.IsEmpty()) item.SlotOverrides = &block;
     return item;

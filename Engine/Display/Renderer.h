@@ -27,6 +27,9 @@ public:
     void SetBlock(PropertyBlock block) { _block = std::move(block); }
     void SetBlock(int slot, PropertyBlock block);
 
+    bool CastsShadow() const { return _castsShadow; }
+    void SetCastsShadow(bool casts) { _castsShadow = casts; }
+
     virtual Bounds LocalBounds() const = 0;
     Bounds WorldBounds() const;
 
@@ -40,9 +43,10 @@ protected:
 private:
     std::vector<Asset<Material>> _materials;
     int _sortingOrder = 0;
+    bool _castsShadow = true;
     PropertyBlock _block;
     std::map<int, PropertyBlock> _slotBlocks;
 
 public:
-    using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder>;
+    using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder, &Renderer::_castsShadow>;
 };

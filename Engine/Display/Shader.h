@@ -21,7 +21,7 @@ struct DrawState {
     bool operator==(const DrawState&) const = default;
 };
 
-// A program for the graphics card: one file with both stages, written into the frame that Display/ShaderFrame.h explains.
+// A program for the graphics card: one file with both stages, written into the frame that Display/OpenGL/ShaderFrame.h explains.
 // Its pragmas say how it is drawn and which values its materials begin with.
 class Shader : public GraphicsResource {
 public:

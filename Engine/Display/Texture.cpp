@@ -49,6 +49,12 @@ std::shared_ptr<Texture> Texture::ToDrawInto(int width, int height) {
     return std::shared_ptr<Texture>(new Texture(width, height));
 }
 
+std::shared_ptr<Texture> Texture::ForShadows(int size) {
+    auto texture = ToDrawInto(size, size);
+    texture->_isDepth = true;
+    return texture;
+}
+
 std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
     auto texture = std::make_shared<Texture>(Picture::Load(file));
     texture->Name = file.stem().string();

@@ -41,12 +41,15 @@ public:
 
     // One that cameras draw into; its pixels are on the graphics card only.
     static std::shared_ptr<Texture> ToDrawInto(int width, int height);
+    // A square that keeps only how far away things are.
+    static std::shared_ptr<Texture> ForShadows(int size);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
     static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file
 
     int Width() const { return _width; }
     int Height() const { return _height; }
     bool IsDrawnInto() const { return _picture.Pixels.empty(); }
+    bool IsDepth() const { return _isDepth; }
 
     // Say Changed() after drawing into it, or RowsChanged() if only some rows did.
     Picture& GetPicture() { return _picture; }
@@ -68,5 +71,6 @@ private:
     Texture(int width, int height) : _width(width), _height(height) {}
     Picture _picture;
     int _width, _height;
+    bool _isDepth = false;
     std::vector<Change> _changes;  // the latest, oldest first
 };

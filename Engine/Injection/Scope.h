@@ -37,6 +37,11 @@ public:
     // An object that lives at least as long as this scope. If it has a method Construct, that is called when the scope is built.
     template <class T>
     Registration<T> RegisterInstance(T& object);
+    // A copy of its own.
+    template <class T>
+    Registration<T> RegisterValue(T value) {
+        return RegisterInstance(GetLife()->Make<T>(std::move(value)));
+    }
     // Makes the service with a function of the scope; that may use Create, or ask for the service that this one hides.
     template <class Function>
     auto RegisterFactory(Function make);

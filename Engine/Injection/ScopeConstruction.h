@@ -147,11 +147,12 @@ T& Scope::Create(Values... values) {
 template <class T>
 void Scope::Inject(T& object) {
     if constexpr (std::derived_from<T, Living>) {
-        if (std::exchange(object._isConstructed, true)) return;
+        if (object._isConstructed) return;
         object.GetLife()->Keep(GetLife());
     }
     auto& row = *_loose.emplace_back(std::make_unique<ScopeRow>(typeid(T)));
     CallConstruct(object, row);
+    if constexpr (std::derived_from<T, Living>) object._isConstructed = true;
 }
 
 template <class T>

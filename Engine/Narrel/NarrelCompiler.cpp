@@ -67,9 +67,9 @@ bool IsOption(ScriptLines block, std::size_t indentation) {
     return !block.empty() && block.front().Indentation == indentation && block.front().Text.starts_with("> ");
 }
 
-class DayBuilder {
+class ScriptBuilder {
 public:
-    DayBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
+    ScriptBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
         : _vocabulary(vocabulary), _glossary(glossary) {
         _names.Variable = [this](const std::string& name) { return FindVariable(name); };
         _names.Function = [this](const std::string& name) -> const NarrelSignature* {
@@ -132,12 +132,15 @@ private:
     // One mistake doesn't hide the next: the line is reported, and compiling goes on after it.
     template <class Action>
     void Try(const ScriptLine& line, Action action) {
+        const int outerLine = std::exchange(_line, line.Number);
         try {
             action();
         } catch (const NarrelScriptError& error) {
-            Day.Problems.push_back(fmt::format("{}:{}: {}", _file, line.Number, error.what()));
+            Report(error.what());
         }
+        _line = outerLine;
     }
+    void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}:{}: {}", _file, _line, problem)); }
 
     NarrelProgram& FindProgram(const std::string& name) {
         for (auto& program : Day.Programs)
@@ -199,6 +202,8 @@ private:
         for (auto begin = conditions.find('$'); begin != std::string_view::npos; begin = conditions.find('$', begin + 1)) {
             const std::string name(conditions.substr(begin, conditions.find_first_of(ends, begin) - begin));
             if (!FindVariable(name)) Refuse("unknown variable '{}'", name);
+            if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
+                Refuse("'{}' is computed, and conditions know only what is stored", name);
         }
     }
 
@@ -297,7 +302,7 @@ private:
         if (rule == _vocabulary.Commands.end()) Refuse("unknown command '{}'", step.Words.front());
         const auto& arguments = rule->second.Arguments;
         const auto given = step.Words.size() - 1;
-        if (given < rule->second.Required || given > arguments.size())
+        if (given + rule->second.Optional < arguments.size() || given > arguments.size())
             Refuse("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(arguments, ", "), given);
         Emit(std::move(step));
     }
@@ -387,7 +392,7 @@ private:
         std::vector<std::string> unknown;
         auto hints = _glossary.FindHints(SplitSpeaker(resolved).Body, ownHints, unknown);
         if (!hints.empty()) Day.Hints[id] = std::move(hints);
-        if (!unknown.empty()) Refuse("expected a translation of: {}", fmt::join(unknown, ", "));
+        if (!unknown.empty()) Report(fmt::format("expected a translation of: {}", fmt::join(unknown, ", ")));
         return id;
     }
 
@@ -407,6 +412,7 @@ private:
     std::set<std::string> _nodes;
 
     std::string _file;
+    int _line = 0;
     NarrelNode* _node = nullptr;
     int _lineCount = 0;
 };
@@ -421,7 +427,7 @@ void NarrelCompiler::Add(std::string project, std::string file, std::string_view
 }
 
 NarrelDay NarrelCompiler::Compile() const {
-    DayBuilder builder(_vocabulary, _glossary);
+    ScriptBuilder builder(_vocabulary, _glossary);
     std::vector<std::vector<ScriptLine>> scripts;
     for (const auto& source : _sources)
         builder.Declare(source.Project, source.File, scripts.emplace_back(SplitLines(source.Script)));

@@ -68,7 +68,7 @@ const NarrelSignature* NarrelFunctions::FindSignature(const std::string& name) c
 }
 
 void NarrelFunctions::Add(std::string name, NarrelSignature signature, Function function) {
-    _entries.insert_or_assign(std::move(name), Entry{std::move(signature), std::move(function)});
+    _entries.emplace(std::move(name), Entry{std::move(signature), std::move(function)});
 }
 
 NarrelValue NarrelFunctions::Call(const std::string& name, std::vector<NarrelValue> arguments) const {

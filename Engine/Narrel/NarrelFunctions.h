@@ -13,6 +13,8 @@ enum class NarrelKind { Any, Bool, Number, Text };
 struct NarrelSignature {
     std::vector<NarrelKind> Parameters;
     NarrelKind Result = NarrelKind::Any;
+
+    bool operator==(const NarrelSignature&) const = default;
 };
 
 // The functions that dialogue expressions can call. Operators are functions too: "a && b" calls "and".
@@ -22,8 +24,8 @@ public:
 
     NarrelFunctions();
 
-    bool Contains(const std::string& name) const { return _entries.contains(name); }
     const NarrelSignature* FindSignature(const std::string& name) const;
+    // A name that is known already keeps its function.
     void Add(std::string name, NarrelSignature signature, Function function);
 
     // Hands over the arguments in the kinds that the signature names. Throws when that can't be done.

@@ -30,12 +30,6 @@ std::size_t SkipSpaces(const std::string& text, std::size_t from) {
 
 }  // namespace
 
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view spaces = " \t\r\n\v\f";
-    const auto begin = std::min(text.find_first_not_of(spaces), text.size());
-    return text.substr(begin, text.find_last_not_of(spaces) + 1 - begin);
-}
-
 std::vector<std::string> SplitCommand(std::string_view text) {
     const auto characters = Normalised(text);
     std::vector<std::string> words;

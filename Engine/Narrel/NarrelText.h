@@ -1,11 +1,10 @@
 #pragma once
+#include "Text/Trimmed.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-// Without the white space around it.
-std::string_view Trimmed(std::string_view text);
 
 // Splits a command at white space; double quotes keep a word with spaces together, and \" and \\ stand for themselves in them.
 std::vector<std::string> SplitCommand(std::string_view text);

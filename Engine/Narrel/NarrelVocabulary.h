@@ -3,10 +3,12 @@
 
 #include <map>
 
-// A command that scripts may give, with the names of its arguments. Those from Required on may be left out.
+// A command that scripts may give, with the names of its arguments. The last ones may be optional.
 struct NarrelCommandRule {
     std::vector<std::string> Arguments;
-    std::size_t Required = 0;
+    std::size_t Optional = 0;  // how many
+
+    bool operator==(const NarrelCommandRule&) const = default;
 };
 
 // What a script may use that no script declares.

@@ -1,12 +1,19 @@
 #include "Runtime/Engine.h"
 
+#include "Injection/ScopeOverrides.h"
+#include "Scene/ComponentTypes.h"
+
 Engine::Engine(std::string assetFolder)
-    : _assets(std::move(assetFolder)), _scenes(MakeAlone<Scenes>(*this, _loop, _assets, _types)), _scope(Scope::New()) {
+    : _assets(std::move(assetFolder)),
+      _types(std::make_unique<ComponentTypes>()),
+      _scenes(MakeAlone<Scenes>(*this, _loop, _assets, *_types)),
+      _scope(Scope::New()) {
     _scope->RegisterInstance(*this);
     _scope->RegisterInstance(_loop);
     _scope->RegisterInstance(_loop.Time());
     _scope->RegisterInstance(_assets);
-    _scope->RegisterInstance(_types);
+    _scope->RegisterInstance(*_types);
+    _scope->Register<ScopeOverrides>();
     _scope->RegisterInstance(*_scenes);
 }
 
@@ -16,4 +23,9 @@ Engine::~Engine() {
     _scope.reset();
     _facilities.reset();
     _loop.End();
+}
+
+void Engine::SetPaused(bool paused) {
+    paused ? _loop.Pause() : _loop.Resume();
+    _scenes->Pause(paused);
 }

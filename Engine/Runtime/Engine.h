@@ -2,8 +2,6 @@
 #pragma once
 #include "Assets/Assets.h"
 #include "Injection/Scope.h"
-#include "Loop/Loop.h"
-#include "Scene/ComponentTypes.h"
 #include "Scene/Scenes.h"
 
 class Engine {
@@ -14,6 +12,9 @@ public:
 
     // Runs one frame.
     void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
+    void StepInRealTime() { _loop.StepInRealTime(); }
+    // While nobody sees the application. Its components are told, and the time is no part of any frame.
+    void SetPaused(bool paused);
 
     // A facility such as Scenes, Loop, Clocks or Assets.
     template <class T>
@@ -34,7 +35,7 @@ public:
 private:
     Loop _loop;
     Assets _assets;
-    ComponentTypes _types;
+    std::unique_ptr<ComponentTypes> _types;
     std::shared_ptr<Life> _facilities;  // of the newest
     std::shared_ptr<Scenes> _scenes;
     OwnedScope _scope;

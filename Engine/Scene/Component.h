@@ -1,5 +1,6 @@
 // Base of everything that can be put on a scene object.
 #pragma once
+#include "Injection/Scope.h"
 #include "Scene/ComponentKind.h"
 
 #include <optional>
@@ -9,6 +10,7 @@ class Engine;
 class SceneObject;
 class Transform;
 
+// One that needs services has a method Construct(IShop& shop, …), which the scope of its scene calls before OnCreated.
 // Callbacks run in the order of the classes' ExecutionOrder, 0 if a class names none.
 class Component : public Living {
 public:
@@ -18,6 +20,7 @@ public:
     Transform& GetTransform() const;
     Engine& GetEngine() const;
 
+    const ComponentKind& Kind() const { return *_kind; }
     bool IsEnabled() const { return _enabled; }
     void SetEnabled(bool enabled);
     // Enabled, on an object that is active with all its parents.
@@ -72,6 +75,11 @@ const ComponentKind& ComponentKind::Of() {
             if constexpr (std::derived_from<T, ILateUpdate>) return static_cast<T*>(&component);
             return nullptr;
         },
+        .Inject = [] -> void (*)(Component&, Scope&) {
+            if constexpr (HasConstruct<T>)
+                return [](Component& component, Scope& scope) { scope.Inject(static_cast<T&>(component)); };
+            return nullptr;
+        }(),
     };
     return kind;
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 
 class Component;
+class Scope;
 
 // Components that derive from these are called in every frame while they are active.
 struct IUpdate {
@@ -22,6 +23,7 @@ struct ComponentKind {
     int Order;  // within each kind of callback; lower comes first
     IUpdate* (*AsUpdate)(Component& component);
     ILateUpdate* (*AsLateUpdate)(Component& component);
+    void (*Inject)(Component& component, Scope& scope);  // null for one that wants nothing
 
     template <class T>
     static const ComponentKind& Of();

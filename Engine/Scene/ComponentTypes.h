@@ -12,18 +12,11 @@ public:
         void (*Read)(const Json& json, Component& component, const JsonPlace& place);
     };
 
-    // T goes by its class name. Files set the fields of its Serialised list.
+    // T goes by its class name. Files set the fields of its Serialised list, or of the one that it inherits.
     template <std::derived_from<Component> T>
     void Add() {
         const auto& kind = ComponentKind::Of<T>();
-        _types.insert_or_assign(
-            kind.Name, Type{&kind, [](const SceneObject& object) -> std::shared_ptr<Component> { return MakeShared<T>(object); },
-                            [](const Json& json, Component& component, const JsonPlace& place) {
-                                if constexpr (requires { typename T::Serialised; })
-                                    FormOf(static_cast<T&>(component)).Read(json, &static_cast<T&>(component), place);
-                                else
-                                    RecordForm().Read(json, nullptr, place);
-                            }});
+        _types.insert_or_assign(kind.Name, Type{&kind, &Make<T>, &Read<T>});
     }
 
     const Type* Find(std::string_view name) const {
@@ -32,5 +25,19 @@ public:
     }
 
 private:
+    template <class T>
+    static std::shared_ptr<Component> Make(const SceneObject& object) {
+        return MakeShared<T>(object);
+    }
+    template <class T>
+    static void Read(const Json& json, Component& component, const JsonPlace& place) {
+        if constexpr (requires { typename T::Serialised; }) {
+            auto& listed = static_cast<T::Serialised::Of&>(static_cast<T&>(component));
+            FormOf(listed).Read(json, &listed, place);
+        } else {
+            RecordForm().Read(json, nullptr, place);
+        }
+    }
+
     std::map<std::string_view, Type> _types;
 };

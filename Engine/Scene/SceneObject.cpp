@@ -23,8 +23,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     const Quaternion rotation = _transform.Rotation();
     std::erase(Siblings(), this);
     _parent = parent;
-    ++_scenes._arrangement;
     Siblings().push_back(this);
+    ++_scenes._arrangement;
     if (parent) Each([&](SceneObject& object) { object._scene = parent->_scene; });
     _transform.Moved();
     if (keep == Keep::WorldPose) _transform.KeepWorldPose(pose, rotation);
@@ -55,6 +55,11 @@ SceneObject* SceneObject::Child(std::string_view path) const {
     const auto found = std::ranges::find(_children, path.substr(0, slash), &SceneObject::Name);
     if (found == _children.end()) return nullptr;
     return slash == path.npos ? *found : (*found)->Child(path.substr(slash + 1));
+}
+
+void SceneObject::Inject(Scope& scope) {
+    for (const auto& component : Scenes::ComponentsBelow({this}))
+        if (component->_kind->Inject) component->_kind->Inject(*component, scope);
 }
 
 void SceneObject::SendMessage(std::string_view method, const std::string& text) {

@@ -84,6 +84,9 @@ public:
         for (SceneObject* child : _children) child->Each(visit);
     }
 
+    // Gives the components here and below what they ask for in Construct. Each gets it once.
+    void Inject(Scope& scope);
+
     // Calls OnSceneMessage of this object's active components.
     void SendMessage(std::string_view method, const std::string& text);
 

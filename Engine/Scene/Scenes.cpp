@@ -20,8 +20,9 @@ void Scenes::Dispose() {
     _starting.clear();
 }
 
-SceneObject& Scenes::Create(std::string name, SceneObject* parent) {
+SceneObject& Scenes::Create(std::string name, SceneObject* parent, Activation activation) {
     SceneObject& object = NewObject(std::move(name), parent, parent ? parent->GetScene() : *_active);
+    object._activeSelf = activation == Activation::AtOnce;
     Refresh({&object});
     return object;
 }
@@ -33,6 +34,7 @@ SceneObject& Scenes::NewObject(std::string name, SceneObject* parent, Scene& sce
     object._parent = parent;
     object._scene = &scene;
     object.Siblings().push_back(&object);
+    ++_arrangement;
     return object;
 }
 
@@ -94,6 +96,7 @@ void Scenes::Move(SceneObject& root, Scene& scene) {
     std::erase(root.Siblings(), &root);
     root.Each([&](SceneObject& object) { object._scene = &scene; });
     root.Siblings().push_back(&root);
+    ++_arrangement;
     Refresh({&root});
 }
 
@@ -152,6 +155,7 @@ void Scenes::DestroyNow(Objects tops) {
         top->Each([&](SceneObject& object) { objects.push_back(object._self); });
         std::erase(top->Siblings(), top);
     }
+    ++_arrangement;
     for (const auto& object : objects) object->_active = false;
 
     Components components;
@@ -192,9 +196,20 @@ void Scenes::Refresh(const Components& components) {
     for (const auto& component : components)
         if (!component->IsActive()) Leave(*component);
     for (const auto& component : components)
-        if (component->IsActive() && !std::exchange(component->_created, true)) Guard([&] { component->OnCreated(); });
+        if (component->IsActive() && !component->_created) Begin(*component);
     for (const auto& component : components)
         if (component->IsActive()) Arrive(component);
+}
+
+void Scenes::Begin(Component& component) {
+    if (component._kind->Inject && !component.IsConstructed()) {
+        component._enabled = false;  // it must not run without its services
+        return Guard([&] {
+            throw std::logic_error(component.Object().Name + ": nobody injected its " + std::string(component._kind->Name));
+        });
+    }
+    component._created = true;
+    Guard([&] { component.OnCreated(); });
 }
 
 void Scenes::Arrive(const std::shared_ptr<Component>& component) {

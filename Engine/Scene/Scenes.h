@@ -24,9 +24,9 @@ public:
     Assets& GetAssets() const { return _assets; }
     const ComponentTypes& Types() const { return _types; }
 
-    // A new object below the parent, or at the root of the active scene.
-    SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // Held back, it is inactive and no callback has run yet, so that it can be injected and placed before SetActive(true).
+    // A new object below the parent, or at the root of the active scene. Held back, it is inactive, so that its components
+    // can be injected and placed before SetActive(true) runs their first callbacks.
+    SceneObject& Create(std::string name, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
     SceneObject& Instantiate(const Template& from, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
 
     // Loads Assets/Scenes/<name>.json. A scene that is held back is complete but lifeless until it is activated.
@@ -48,11 +48,11 @@ public:
     // Only root objects change scenes by themselves; the others go with their parents.
     void Move(SceneObject& root, Scene& scene);
 
-    // Another number than before when objects have got new places among others.
-    long Arrangement() const { return _arrangement; }
-
     void Pause(bool paused);
     void SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
+
+    // Another number than before when objects have come, gone, or got other places among their siblings.
+    long Arrangement() const { return _arrangement; }
 
 private:
     friend class SceneObject;
@@ -72,6 +72,7 @@ private:
 
     void Refresh(const Objects& tops);
     void Refresh(const Components& components);
+    void Begin(Component& component);
     void Arrive(const std::shared_ptr<Component>& component);
     void Leave(Component& component);
     static Components InOrder(Components components);

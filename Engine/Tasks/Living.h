@@ -14,6 +14,7 @@ protected:
     Living(const Living&) = delete;
     Living& operator=(const Living&) = delete;
     ~Living();
+    bool IsConstructed() const { return _isConstructed; }
 
 private:
     friend class Hold;

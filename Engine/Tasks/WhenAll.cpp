@@ -46,3 +46,8 @@ Task<> UntilCancelled(CancelToken token) {
     const Completion<> never;
     co_await Quietly(never.Result().Until(token));
 }
+
+Task<> CancelAfterDelay(CancelSource source, double seconds, Clock clock, CancelToken stopped) {
+    co_await Delay(seconds, std::move(stopped), clock);
+    source.Cancel();
+}

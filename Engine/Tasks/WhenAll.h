@@ -19,17 +19,22 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 // Ends with the first one that ends, and says which it was; fails if that one failed. The others run on.
 Task<std::size_t> WhenAny(std::vector<Task<>> tasks);
 
+Task<> CancelAfterDelay(CancelSource source, double seconds, Clock clock, CancelToken stopped);
+
 struct TimedOut : std::runtime_error {
     TimedOut() : std::runtime_error("timed out") {}
 };
 
-// Waits no longer than that, in unscaled seconds; then fails with TimedOut. The task itself runs on.
+// Waits no longer than that; then fails with TimedOut. The task itself runs on.
 template <class T>
-Task<T> WithTimeout(Task<T> task, double seconds) {
-    CancelSource tooLate;
-    tooLate.CancelAfter(seconds);
+Task<T> WithTimeout(Task<T> task, double seconds, Clock clock = Clock::Unscaled) {
+    struct Timer {
+        ~Timer() { Stopped.Cancel(); }
+        CancelSource TooLate, Stopped;
+    } timer;
+    CancelAfterDelay(timer.TooLate, seconds, clock, timer.Stopped).Forget();
     try {
-        co_return co_await task.Until(tooLate);
+        co_return co_await task.Until(timer.TooLate);
     } catch (const Cancelled&) {
         if (task.IsCancelled()) throw;
     }

@@ -56,14 +56,15 @@ public:
         });
     }
 
-    void Close(int status, std::string reason) override {
-        Run([this, status, reason = std::move(reason)](auto self) {
-            if (_goodbye != Goodbye::None || !_stream.is_open()) return;
+    void Close(int status, std::string reason, Done done) override {
+        Run([this, status, reason = std::move(reason), done = std::move(done)](auto self) {
+            if (_goodbye != Goodbye::None || !_stream.is_open()) return done("");
             _goodbye = Goodbye::Said;
             _stream.set_option({TimeForGoodbye, websocket::stream_base::none(), false});
-            _stream.async_close({websocket::close_code(status), reason}, [this, self](Error error) {
+            _stream.async_close({websocket::close_code(status), reason}, [this, self, done](Error error) {
                 _goodbye = error ? Goodbye::Missed : Goodbye::Answered;
                 if (_isReadPutOff) TakeChunk(asio::error::operation_aborted, 0);
+                done(TextOf(error));
             });
         });
     }

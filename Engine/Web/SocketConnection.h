@@ -20,8 +20,8 @@ public:
     virtual void Open(WebHeaders headers, Done done) = 0;
     virtual void Send(std::string text, Done done) = 0;                  // one at a time
     virtual void Receive(std::size_t mostBytes, Received received) = 0;  // one at a time
-    // Says goodbye; the other side's goodbye is then received like any other chunk.
-    virtual void Close(int status, std::string reason) = 0;
+    // Says goodbye; the other side's goodbye is then received like any other chunk. Calls back when the line is down.
+    virtual void Close(int status, std::string reason, Done done) = 0;
     // Cuts the line, but lets a goodbye that was said before come to its end.
     virtual void Abort() = 0;
 };

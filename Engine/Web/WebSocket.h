@@ -20,7 +20,7 @@ struct WebSocketError : std::runtime_error {
 // One connection, used once, from the loop's thread. Destroying it cuts the line; who still waits is cancelled.
 class WebSocket {
 public:
-    WebSocket(Loop& loop, SocketNetwork& network);
+    WebSocket(Loop& loop, std::shared_ptr<SocketNetwork> network);
     ~WebSocket();
 
     WebHeaders Headers;  // of the opening request
@@ -33,12 +33,14 @@ public:
     Task<WebSocketChunk> Receive(std::size_t mostBytes);
     // Says goodbye without waiting for the other side's, which is received like any other chunk.
     void Close(int status, std::string reason = {});
+    // Cuts the line, once a goodbye that was said is answered. Who still waits is cancelled.
+    void Abort();
 
     WebSocketState State() const;
 
 private:
     struct Shared;
     Loop& _loop;
-    SocketNetwork& _network;
+    std::shared_ptr<SocketNetwork> _network;
     std::shared_ptr<Shared> _shared;
 };

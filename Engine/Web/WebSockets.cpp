@@ -3,6 +3,4 @@
 #include "Web/SocketConnection.h"
 
 WebSockets::WebSockets(Loop& loop, const WebTrust* trust)
-    : _loop(loop), _network(std::make_unique<SocketNetwork>(trust ? trust->CertificateFile : "")) {}
-
-WebSockets::~WebSockets() = default;
+    : _loop(loop), _network(std::make_shared<SocketNetwork>(trust ? trust->CertificateFile : "")) {}

@@ -8,11 +8,10 @@
 class WebSockets {
 public:
     explicit WebSockets(Loop& loop, const WebTrust* trust = nullptr);
-    ~WebSockets();  // after the last socket
 
-    std::unique_ptr<WebSocket> New() { return std::make_unique<WebSocket>(_loop, *_network); }
+    std::unique_ptr<WebSocket> New() { return std::make_unique<WebSocket>(_loop, _network); }
 
 private:
     Loop& _loop;
-    std::unique_ptr<SocketNetwork> _network;
+    std::shared_ptr<SocketNetwork> _network;
 };

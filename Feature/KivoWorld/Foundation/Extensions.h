@@ -41,6 +41,8 @@ inline float PlanarDistanceSquaredTo(const Vector3& position, const Vector3& oth
     return x * x + z * z;
 }
 
+inline bool IsBlank(std::string_view text) { return Trimmed(text).empty(); }
+
 // "true" or "false" in any letter case.
 std::optional<bool> TryParseBool(std::string_view text);
 

@@ -1,6 +1,7 @@
 #include "Common/AbstractLoadItem.h"
 #include "Common/AbstractPool.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "Core/Bridge/TestBridge.h"
+#include "Core/MockHost/MockHost.h"
 #include "Lifecycle/ActivityMessageFilter.h"
 #include "Lifecycle/LifecyclePayload.h"
 
@@ -21,8 +21,8 @@ struct Nothing {};
 }  // namespace
 
 TEST(ActivityMessageFilter, HandlersGetTheMessagesOfTheirTypeOnly) {
-    TestBridge test;
-    EngioBridge& bridge = *test.Bridge;
+    MockHost host;
+    EngioBridge& bridge = *host.Bridge;
     GardenFilter filter(bridge);
     std::vector<std::string> seen;
     filter.Subscribe<Water>(bridge, GardenMessage::Water,

@@ -1,8 +1,4 @@
-#include "Bridge/EngioBridge.h"
-#include "Bridge/EngioBridgePlatform.h"
-#include "MockHost/DefaultMockResponder.h"
-#include "MockHost/MockEngioBridgePlatform.h"
-#include "Runtime/Engine.h"
+#include "Core/MockHost/MockHost.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -33,15 +29,8 @@ struct GardenResponder final : DefaultMockResponder {
 }  // namespace
 
 TEST(MockHost, PlaysTheHostInBothDirections) {
-    Engine engine;
-    const auto responder = MakeAlone<GardenResponder>();
-    MockEngioBridgePlatform* mock = nullptr;
-    const EngioBridgePlatform platform{[&](EngioBridge& bridge) {
-        auto made = std::make_unique<MockEngioBridgePlatform>(bridge, responder);
-        mock = made.get();
-        return made;
-    }};
-    auto bridge = MakeAlone<EngioBridge>(platform, engine.Get<Scenes>(), engine.Get<Loop>());
+    MockHost<GardenResponder> host;
+    auto& [engine, responder, mock, platform, bridge] = host;
 
     bridge->Native().Initialize().Forget();
     EXPECT_FALSE(bridge->OnLifecycle.Latest());

@@ -1,4 +1,4 @@
-#include "Core/Bridge/TestBridge.h"
+#include "Core/MockHost/MockHost.h"
 #include "Tracking/TrackingEvent.h"
 #include "Tracking/TrackingService.h"
 
@@ -11,9 +11,17 @@ struct GardenEvent final : TrackingEventBase<GardenEvent> {
     std::string Title;
 };
 
+struct TrackingHost final : DefaultMockResponder {
+    Task<> OnTrack(std::string name, Json properties) override {
+        Tracked.push_back(name + " " + properties.Print());
+        co_return;
+    }
+    std::vector<std::string> Tracked;
+};
+
 TEST(Tracking, EventsReachTheHostWithoutWhatHasNoValue) {
-    TestBridge test;
-    TrackingService service(*test.Bridge);
+    MockHost<TrackingHost> host;
+    TrackingService service(*host.Bridge);
     service.Track(GardenEvent());
     service.Track(GardenEvent(""));
     service.Track(GardenEvent()
@@ -24,7 +32,7 @@ TEST(Tracking, EventsReachTheHostWithoutWhatHasNoValue) {
                       .WithProperty("ratio", 0.5)
                       .WithProperty("zero", 1)
                       .WithProperty("plants", std::vector<std::string>{"fern", "rose"}));
-    EXPECT_THAT(test.Host.Tracked,
+    EXPECT_THAT(host.Responder->Tracked,
                 testing::ElementsAre("garden_watered {}",
                                      R"(garden_watered {"zero":1,"empty":"","ratio":0.5,"plants":["fern","rose"]})"));
 }

@@ -11,6 +11,8 @@
 #include <gtest/gtest.h>
 
 struct CanvasFixture : testing::Test {
+    explicit CanvasFixture(std::string assetFolder = "Assets") : App(std::move(assetFolder)) {}
+
     Engine App;
     Display& Screen = App.Add<Display>(std::make_unique<OffscreenSurface>(400, 300), App.Get<Loop>());
     Input& Hand = App.Add<Input>();

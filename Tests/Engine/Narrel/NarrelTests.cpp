@@ -47,7 +47,7 @@ private:
 };
 
 NarrelVocabulary Vocabulary() {
-    return {.Commands = {{"accept_quest", {{"questKey"}, 1}}, {"flashcard_round", {{"translate"}, 0}}},
+    return {.Commands = {{"accept_quest", {{"questKey"}, 0}}, {"flashcard_round", {{"translate"}, 1}}},
             .Functions = {{"has_item", {{NarrelKind::Text}, NarrelKind::Bool}}},
             .Variables = {{"$quest_state", NarrelKind::Number}}};
 }

@@ -1,5 +1,6 @@
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gmock/gmock.h>
 

@@ -1,0 +1,30 @@
+#pragma once
+#include "Server/BackendMood.h"
+#include "Server/Learners.h"
+#include "Server/RouteTable.h"
+
+#include <filesystem>
+#include <memory>
+
+// Stands in for the app's backend on this machine: HTTP and the conversation socket on one port of the loopback address.
+// Runs on threads of its own from construction to destruction.
+class LocalBackend {
+public:
+    // Port 0 takes any free one. Data comes from files below the folder.
+    explicit LocalBackend(int port = 0, std::filesystem::path data = "Assets/Backend");
+    ~LocalBackend();
+
+    int Port() const;
+    std::string HttpOrigin() const { return "http://127.0.0.1:" + std::to_string(Port()); }
+    std::string SocketOrigin() const { return "ws://127.0.0.1:" + std::to_string(Port()); }
+
+    Learners& GetLearners();
+    // Add rows before the first call comes.
+    RouteTable& Routes();
+    // Going offline also cuts the conversations that are open. The same over HTTP: PUT /backend/mood {"is":"Offline"}
+    void SetMood(BackendMood mood);
+
+private:
+    class Server;
+    std::unique_ptr<Server> _server;
+};

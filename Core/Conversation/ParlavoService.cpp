@@ -1,0 +1,141 @@
+#include "Conversation/ParlavoService.h"
+
+#include "Conversation/IParlavoSocket.h"
+#include "Identity/IUserCredentialsStore.h"
+#include "Korvalin/KorvalinApiConfig.h"
+#include "Tasks/WhenAll.h"
+
+namespace {
+
+constexpr const char* DefaultTimezone = "America/New_York";
+constexpr const char* CallOrigin = "kivoworld_dialogue";
+constexpr int DefaultSection = 1, DefaultRequestId = 1;
+constexpr double SecondsForPreviousSession = 3, SecondsForRecap = 2;
+
+std::string BaseEndpointUrl() {
+    return KorvalinApiConfig::BaseWebsocketUrl() + "/" + std::string(KorvalinApiConfig::ApiVersion) + "/video-call/ws-unified";
+}
+
+std::optional<std::string> NoneIfEmpty(std::optional<std::string> text) { return text && text->empty() ? std::nullopt : text; }
+
+}  // namespace
+
+void ParlavoService::StartSession(std::string learningLanguage, std::string fromLanguage, std::string worldCharacter,
+                                  KivoworldMetadata about, CancelSource source) {
+    about.CefrLevel = NoneIfEmpty(std::move(about.CefrLevel));
+    about.QuestId = NoneIfEmpty(std::move(about.QuestId));
+    StartVideoCallRequest request{.LearningLanguage = std::move(learningLanguage),
+                                  .FromLanguage = std::move(fromLanguage),
+                                  .WorldCharacter = std::move(worldCharacter),
+                                  .Timezone = DefaultTimezone,
+                                  .SectionIndex = DefaultSection,
+                                  .RequestId = DefaultRequestId,
+                                  .CallOrigin = CallOrigin,
+                                  .KivoworldMetadata = std::move(about)};
+    Start(std::make_shared<CancelSource>(std::move(source)), std::move(request)).Forget();
+}
+
+Task<> ParlavoService::Start(Session session, StartVideoCallRequest request) {
+    if (_session) {
+        _pending = session;
+        const double end = _clocks.Game() + SecondsForPreviousSession;
+        co_await Quietly(WaitUntil([this, end] { return !_session || _clocks.Game() >= end; }, *session));
+        if (_pending != session) co_return;  // a later start has replaced this one, or a cancel has ended it
+        _pending.reset();
+        if (_session) {
+            Log::Default().Info("ParlavoService: previous session did not close in time; forcing it");
+            co_await CloseSession();
+        }
+    }
+
+    _recapWaiter.reset();
+    _session = session;
+    _frames.Dispose();
+    _closing.Dispose();
+    _frames = _socket.OnFrame().Subscribe(*this, [this](const std::string& frame) { OnFrame(frame); });
+    _closing = _socket.OnClosed().Subscribe(*this, [this](int status) {
+        Log::Default().Info("ParlavoService: socket closed (" + std::to_string(status) + ")");
+        _onSocketClosed.Raise(status);
+    });
+    const auto userId = std::to_string(_credentials.UserId());
+    co_await _socket.Connect(BaseEndpointUrl() + "?userId=" + userId + "&protocol=kivoworld", _credentials.JsonWebToken(),
+                             _client.GetMappingProvider(), *session);
+
+    request.UserId = _credentials.UserId();
+    const ClientCapabilities capabilities{.PushToTalkAvailable = true, .HintedCaptionsAvailable = true};
+    Send(CreateSessionMessage{{capabilities, std::move(request)}});
+}
+
+void ParlavoService::CancelSession() {
+    _pending.reset();
+    CloseSession().Forget();
+}
+
+void ParlavoService::EndSession(std::string sessionId, Anchor anchor, ChatHistory chatHistory) {
+    End({std::move(sessionId), anchor, std::move(chatHistory)}).Forget();
+}
+
+Task<> ParlavoService::End(EndSessionRequest request) {
+    const auto recap = _recapWaiter = std::make_shared<Completion<>>();
+    Send(EndSessionMessage{std::move(request)});
+    try {
+        co_await WithTimeout(recap->Result(), SecondsForRecap, Clock::Game);
+    } catch (const TimedOut&) {  // then it ends without one
+    }
+    if (_recapWaiter == recap) _recapWaiter.reset();
+    co_await CloseSession();
+}
+
+Task<> ParlavoService::CloseSession() {
+    const Session session = _session;
+    if (!session) co_return;
+    _frames.Dispose();
+    _closing.Dispose();
+    co_await _socket.Close(*session);
+    if (_session != session) co_return;
+    session->Cancel();
+    _session.reset();
+}
+
+void ParlavoService::SendTtsMessage(Anchor anchor, bool isSpeaking, float ttsDuration) {
+    Send(TtsEventMessage{{anchor, isSpeaking, ttsDuration}});
+}
+
+void ParlavoService::SendTranscription(Anchor anchor, std::string transcription, ChatHistory chatHistory) {
+    Send(TranscriptionEventMessage{{anchor, std::move(transcription), std::move(chatHistory)}});
+}
+
+void ParlavoService::Send(const UnifiedRequestMessage& message) { _socket.Enqueue(WriteRequest(message)); }
+
+void ParlavoService::OnFrame(const std::string& frame) {
+    std::optional<UnifiedResponseMessage> response;
+    try {
+        response = ReadResponse(frame);
+    } catch (const std::exception& error) {
+        Log::Default().Warning("ParlavoService: failed to parse a socket frame: " + std::string(error.what()));
+    }
+    if (response) std::visit([this](const auto& message) { Take(message); }, *response);
+}
+
+void ParlavoService::Take(const SessionCreatedMessage& message) {
+    if (message.SessionCreated) _onSessionInitialized.Raise(*message.SessionCreated);
+}
+
+void ParlavoService::Take(const AssistantReplyMessage& message) {
+    if (message.AssistantReply) _onAssistantReply.Raise(*message.AssistantReply);
+}
+
+void ParlavoService::Take(const CaptionsAnnotatedMessage& message) {
+    if (message.CaptionsAnnotated) _onCaptionsAnnotated.Raise(*message.CaptionsAnnotated);
+}
+
+void ParlavoService::Take(const RecapMessage& message) {
+    if (const auto waiter = std::exchange(_recapWaiter, nullptr)) {
+        waiter->Complete();
+        return;
+    }
+    _onSessionClosed.Raise(message.Recap.value_or(VideoCallRecap()));
+    CloseSession().Forget();
+}
+
+void ParlavoService::Take(const ErrorMessage& message) { _onErrorReceived.Raise(message); }

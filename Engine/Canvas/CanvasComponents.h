@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Makes canvases and what is on them known to scene files.
+void AddCanvasComponents(ComponentTypes& types);

@@ -1,0 +1,33 @@
+#pragma once
+#include "Display/Texture.h"
+
+#include <GLES3/gl3.h>
+
+struct TextureCopy {
+    GLuint Name = 0;
+
+    // Makes it the texture of the active unit, as it is now.
+    void Bind(const Texture& texture);
+
+    // For those that are drawn into: several samples a pixel for smooth edges, which become the picture when it is finished.
+    void BeginDrawing(const Texture& texture, int samples);
+    bool Finish(const Texture& texture);  // true if there was something to do; then another frame is bound
+    GLuint Frame() const { return _drawnFrame; }
+    GLuint FinishedFrame() const { return _finishedFrame; }
+
+    void Free() const;
+
+private:
+    void Allocate(const Texture& texture) const;
+    void Upload(const Texture& texture, Texture::Rows rows) const;
+    void SetLook(const Texture& texture);
+    void MakeFrames(const Texture& texture, int samples);
+    static void CheckFrame();
+
+    long _revision = 0;
+    TextureFilter _filter{};
+    TextureWrap _wrap{};
+    bool _mipmaps = false;
+    GLuint _samples = 0, _depth = 0, _drawnFrame = 0, _finishedFrame = 0;
+    bool _isFinished = true;
+};

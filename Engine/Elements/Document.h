@@ -1,0 +1,38 @@
+// Base of the components that own a document: a tree of elements made from a template, with sheets of its own.
+#pragma once
+#include "Assets/Asset.h"
+#include "Display/Display.h"
+#include "Elements/DocumentPainter.h"
+#include "Elements/Element.h"
+#include "Elements/ElementTemplate.h"
+#include "Elements/StyleSheet.h"
+#include "Scene/Component.h"
+
+class Documents;
+
+class Document : public Component, public IVisible {
+public:
+    // There from the first call on, also while the object isn't active.
+    Element& Root();
+
+    // Higher lies in front, among documents as among canvases.
+    int SortingOrder() const { return _sortingOrder; }
+    virtual void SetSortingOrder(int order) { _sortingOrder = order; }
+
+    // Both before the first use of the root.
+    void SetTemplate(std::shared_ptr<ElementTemplate> made) { _template = std::move(made); }
+    void AddSheet(std::shared_ptr<StyleSheet> sheet) { _sheets.emplace_back(std::move(sheet)); }
+
+protected:
+    Documents& All() const;
+    DocumentPainter _painter;
+
+private:
+    Asset<ElementTemplate> _template;
+    std::vector<Asset<StyleSheet>> _sheets;
+    int _sortingOrder = 0;
+    std::shared_ptr<Element> _root;
+
+public:
+    using Serialised = Members<Document, &Document::_template, &Document::_sheets, &Document::_sortingOrder>;
+};

@@ -1,0 +1,73 @@
+#include "Elements/Documents.h"
+
+#include "Canvas/EventSystem.h"
+#include "Display/Display.h"
+#include "Display/Material.h"
+#include "Elements/ScreenDocument.h"
+#include "Loop/Loop.h"
+#include "Text/TextEngine.h"
+
+Documents::Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events)
+    : _display(display), _text(text), _events(events), _images(assets), _screen(text) {
+    Add(_screen);
+    loop.On(Phase::Interface, *this, [this, &loop] { Step(loop.Time().Real()); });
+}
+
+Documents::~Documents() = default;
+
+const Material& Documents::Look() {
+    if (!_look) _look = std::make_unique<Material>(Shader::FromFile("Assets/Shaders/Elements.glsl"));
+    return *_look;
+}
+
+Vector2 Documents::ToPanel(Vector2 point) const {
+    return Vector2(point.x, _display.Size().y - point.y) / _screen.PixelsPerUnit();
+}
+
+void Documents::Step(double realTime) {
+    const Vector2 pixels = _display.Size();
+    const float scale = std::max(std::min(pixels.x, pixels.y) / ReferenceWidth, 0.01f);
+    _screen.SetSize(pixels / scale, scale);
+    const auto panels = _panels;
+    for (Panel* panel : panels)
+        if (std::ranges::find(_panels, panel) != _panels.end()) panel->Update(realTime);
+}
+
+void Documents::AddSheet(std::shared_ptr<const StyleSheet> sheet) {
+    for (Panel* panel : _panels) panel->Top().AddSheet(sheet);
+    _sheets.push_back(std::move(sheet));
+}
+
+void Documents::SetDark(bool isDark) {
+    _isDark = isDark;
+    for (Panel* panel : _panels) Dress(*panel);
+}
+
+void Documents::Dress(Panel& panel) {
+    panel.Top().EnableClass("theme-dark", _isDark);
+    panel.Top().EnableClass("theme-light", !_isDark);
+}
+
+void Documents::Add(Panel& panel) {
+    _panels.push_back(&panel);
+    Dress(panel);
+    panel.Top().SetSheets(_sheets);
+}
+
+void Documents::Add(ScreenDocument& document) {
+    // Among equals the latest lies in front.
+    Element& top = _screen.Top();
+    std::size_t index = 0;
+    while (index < _documents.size() && _documents[index]->SortingOrder() <= document.SortingOrder()) ++index;
+    _documents.insert(_documents.begin() + std::ptrdiff_t(index), &document);
+    top.Insert(index, document.Root().shared_from_this());
+    _display.AddToScreen(document);
+    _events.Add(document);
+}
+
+void Documents::Remove(ScreenDocument& document) {
+    std::erase(_documents, &document);
+    document.Root().RemoveFromParent();
+    _display.Remove(document);
+    _events.Remove(document);
+}

@@ -1,0 +1,60 @@
+// All documents of an engine: the panel that those on the screen share, what their templates may name, and their pass in each
+// frame.
+#pragma once
+#include "Elements/ElementImages.h"
+#include "Elements/ElementTypes.h"
+#include "Elements/Panel.h"
+#include "Tasks/Living.h"
+
+class Assets;
+class Display;
+class EventSystem;
+class Loop;
+class Material;
+class ScreenDocument;
+class StyleSheet;
+
+class Documents final : public Living {
+public:
+    Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events);
+    ~Documents();
+
+    static constexpr float ReferenceWidth = 400;  // of a phone held upright, in panel units
+
+    ElementTypes& Types() { return _types; }
+    // Its top element hears whatever bubbles up from any document on the screen.
+    Panel& Screen() { return _screen; }
+    // From pixels, counted from the lower left corner, to the screen's panel.
+    Vector2 ToPanel(Vector2 point) const;
+
+    // A look for every panel, present and future: the tokens and the shared controls.
+    void AddSheet(std::shared_ptr<const StyleSheet> sheet);
+    bool IsDark() const { return _isDark; }
+    void SetDark(bool isDark);
+
+    // For documents.
+    void Add(Panel& panel);
+    void Remove(Panel& panel) { std::erase(_panels, &panel); }
+    void Add(ScreenDocument& document);
+    void Remove(ScreenDocument& document);
+    Display& GetDisplay() { return _display; }
+    TextEngine& Text() { return _text; }
+    ElementImages& Images() { return _images; }
+    const Material& Look();
+
+private:
+    void Step(double realTime);
+    void Dress(Panel& panel);
+
+    Display& _display;
+    TextEngine& _text;
+    EventSystem& _events;
+    ElementTypes _types;
+    ElementImages _images;
+    std::vector<std::shared_ptr<const StyleSheet>> _sheets;
+    std::unique_ptr<Material> _look;
+    Panel _screen;
+    std::vector<Panel*> _panels;
+    std::vector<ScreenDocument*> _documents;  // from back to front
+    bool _isDark = false;
+};

@@ -1,0 +1,30 @@
+// A mapping of the plane: where an element's own points lie on the panel.
+#pragma once
+#include "Maths/Vector.h"
+
+#include <glm/common.hpp>
+
+struct ElementTransform {
+    Vector2 X{1, 0}, Y{0, 1};  // where a step across and a step down lead
+    Vector2 Origin{0, 0};
+    bool operator==(const ElementTransform&) const = default;
+
+    Vector2 operator*(Vector2 point) const { return X * point.x + Y * point.y + Origin; }
+    ElementTransform operator*(const ElementTransform& inner) const {
+        return {X * inner.X.x + Y * inner.X.y, X * inner.Y.x + Y * inner.Y.y, *this * inner.Origin};
+    }
+    float Determinant() const { return X.x * Y.y - X.y * Y.x; }
+
+    // Of a point on the panel; no number when the element is scaled to nothing.
+    Vector2 Inverse(Vector2 point) const {
+        const Vector2 from = point - Origin;
+        return Vector2(from.x * Y.y - from.y * Y.x, from.y * X.x - from.x * X.y) / Determinant();
+    }
+
+    // The smallest upright rectangle around a transformed one.
+    Rect Around(const Rect& rect) const {
+        const Vector2 corner = *this * rect.Min(), across = X * rect.Width, down = Y * rect.Height, none(0);
+        return Rect::Between(corner + glm::min(across, none) + glm::min(down, none),
+                             corner + glm::max(across, none) + glm::max(down, none));
+    }
+};

@@ -1,0 +1,143 @@
+#include "Elements/Panel.h"
+
+#include "Elements/FlexLayout.h"
+#include "Elements/ScheduledItem.h"
+#include "Elements/StylePass.h"
+#include "Elements/StyleSheet.h"
+
+#include <algorithm>
+
+// Handlers of layout events may change the layout again; more rounds than this are a quarrel between two of them.
+constexpr int MostRounds = 8;
+
+Panel::Panel(TextEngine& text) : _text(text) {
+    _top->SetName("panel");
+    _top->SetPicking(PickingMode::Ignore);
+    _top->EnterPanel(*this);
+}
+
+Panel::~Panel() {
+    _top->Clear();
+    _top->_panel = nullptr;
+}
+
+void Panel::SetSize(Vector2 units, float pixelsPerUnit) {
+    if (_size == units && _pixelsPerUnit == pixelsPerUnit) return;
+    _size = units;
+    _pixelsPerUnit = pixelsPerUnit;
+    _top->LayoutChanged();
+    for (const auto& root : _top->_children) root->PlacementChanged();
+}
+
+void Panel::Update(double realTime) {
+    _now = realTime;
+    RunScheduled();
+    AdvanceTransitions();
+    for (int round = 0; round < MostRounds; ++round) {
+        if (_top->_styling.Work != StylingWork::None || _top->_styling.HasWorkBelow) {
+            StylePass styles(_now);
+            styles.Run(*_top);
+            _moving.insert(_moving.end(), styles.Moving.begin(), styles.Moving.end());
+        }
+        if (!_top->_layout.IsDirty) break;
+        FlexLayout layout;
+        layout.Run(*_top, _size);
+        TellMoved(layout.TakeMoved());
+    }
+    ++_pass;
+}
+
+void Panel::RunScheduled() {
+    if (_scheduled.empty()) return;
+    const auto items = std::exchange(_scheduled, {});
+    for (const auto& item : items) item->_listedBy = nullptr;
+    for (const auto& item : items) {
+        const Element* element = item->_element.GetElement();
+        if (!item->_isArmed || !element || element->_panel != this) continue;
+        if (!item->_owner.IsAlive()) {
+            item->Pause();
+            continue;
+        }
+        const bool isDue = item->_armedInPass < _pass && _now >= item->_dueAt;
+        if (!isDue || item->_repeats) List(item);
+        if (!isDue) continue;
+        if (!item->_repeats) item->Pause();
+        item->_run();
+    }
+}
+
+void Panel::AdvanceTransitions() {
+    if (_moving.empty()) return;
+    const auto elements = std::exchange(_moving, {});
+    std::vector<std::pair<std::shared_ptr<Element>, TransitionEndEvent>> ends;
+    for (const auto& element : elements) {
+        auto& styling = element->_styling;
+        styling.IsMoving = false;
+        if (element->_panel != this || !styling.Transitions.IsRunning()) continue;
+        auto progress = styling.Transitions.Advance(_now, styling.Shown);
+        element->Restyled(progress.Effect);
+        if (progress.ReachesBelow)
+            for (const auto& child : element->_children) child->StylingChanged(StylingWork::Values);
+        if (styling.Transitions.IsRunning()) {
+            styling.IsMoving = true;
+            _moving.push_back(element);
+        }
+        if (progress.Ended.empty()) continue;
+        TransitionEndEvent end;
+        end.Properties = std::move(progress.Ended);
+        ends.emplace_back(element, std::move(end));
+    }
+    for (auto& [element, end] : ends)
+        if (element->_panel == this) element->Send(end);
+}
+
+void Panel::TellMoved(std::vector<std::shared_ptr<Element>> moved) {
+    for (const auto& element : moved) {
+        if (element->_panel != this || !element->IsShown()) continue;
+        GeometryChangedEvent event;
+        event.Before = std::exchange(element->_layout.ToldBounds, element->_layout.Bounds);
+        event.After = element->_layout.Bounds;
+        if (event.Before != event.After) element->Send(event);
+    }
+}
+
+void Panel::Schedule(const std::shared_ptr<ScheduledItem>& item) {
+    item->_armedInPass = _pass;
+    item->_dueAt = _now + item->_delay;
+    List(item);
+}
+
+void Panel::List(const std::shared_ptr<ScheduledItem>& item) {
+    if (std::exchange(item->_listedBy, this) != this) _scheduled.push_back(item);
+}
+
+void Panel::Learn(std::shared_ptr<const StyleSheet> sheet) {
+    if (std::ranges::find(_sheets, sheet) == _sheets.end()) _sheets.push_back(std::move(sheet));
+}
+
+bool Panel::ReachesBelow(std::string_view word) const {
+    return std::ranges::any_of(_sheets, [word](const auto& sheet) { return sheet->ReachesBelow(word); });
+}
+
+void Panel::Forget(Element& element) { _pointers.Forget(element); }
+
+bool Panel::SendBack() {
+    const auto focused = _focused.lock();
+    if (!focused || focused->_panel != this || !focused->IsShown()) return false;
+    focused->Send(BackEvent());
+    return true;
+}
+
+void ScheduledItem::Arm(double afterSeconds, bool repeats) {
+    Element* element = _element.GetElement();
+    if (!element) return;
+    _delay = afterSeconds;
+    _repeats = repeats;
+    if (!std::exchange(_isArmed, true)) element->_scheduled.push_back(shared_from_this());
+    if (element->_panel) element->_panel->Schedule(shared_from_this());
+}
+
+void ScheduledItem::Pause() {
+    if (!std::exchange(_isArmed, false)) return;
+    if (Element* element = _element.GetElement()) std::erase(element->_scheduled, shared_from_this());
+}

@@ -1,0 +1,59 @@
+// A surface with a tree of elements on it. Once a frame, Update brings styles, layout and transitions up to date.
+//
+//     panel.SetSize({400, 800}, 2);
+//     auto title = panel.Top().AddNew<LabelElement>("Hola");
+//     panel.Update(clocks.Real());
+#pragma once
+#include "Elements/Element.h"
+#include "Elements/PanelPointers.h"
+
+class TextEngine;
+
+class Panel {
+public:
+    explicit Panel(TextEngine& text);
+    ~Panel();
+    Panel(const Panel&) = delete;
+
+    Element& Top() { return *_top; }
+    TextEngine& Text() { return _text; }
+    PanelPointers& Pointers() { return _pointers; }
+
+    void SetSize(Vector2 units, float pixelsPerUnit);
+    Vector2 Size() const { return _size; }
+    float PixelsPerUnit() const { return _pixelsPerUnit; }
+    double Now() const { return _now; }  // real time of the last update
+
+    // Scheduled work of earlier frames, transitions and their ends, styles, layout and its events, in this order.
+    void Update(double realTime);
+
+    // The focused element hears the back key.
+    void Focus(const std::shared_ptr<Element>& element) { _focused = element; }
+    bool SendBack();
+
+private:
+    friend class Element;
+    friend class ScheduledItem;
+
+    void Schedule(const std::shared_ptr<ScheduledItem>& item);
+    void List(const std::shared_ptr<ScheduledItem>& item);
+    void Learn(std::shared_ptr<const StyleSheet> sheet);
+    bool ReachesBelow(std::string_view word) const;
+    void Forget(Element& element);
+
+    void RunScheduled();
+    void AdvanceTransitions();
+    void TellMoved(std::vector<std::shared_ptr<Element>> moved);
+
+    TextEngine& _text;
+    std::shared_ptr<Element> _top = std::make_shared<Element>();
+    PanelPointers _pointers{*_top};
+    Vector2 _size{0, 0};
+    float _pixelsPerUnit = 1;
+    double _now = 0;
+    long _pass = 0;
+    std::vector<std::shared_ptr<ScheduledItem>> _scheduled;
+    std::vector<std::shared_ptr<Element>> _moving;           // with transitions under way
+    std::vector<std::shared_ptr<const StyleSheet>> _sheets;  // every one that was ever in use here
+    std::weak_ptr<Element> _focused;
+};

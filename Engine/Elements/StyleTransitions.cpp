@@ -1,0 +1,108 @@
+#include "Elements/StyleTransitions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+// The y of the curve through (0, 0), (x1, y1), (x2, y2) and (1, 1) at x.
+float CubicBezier(float x1, float y1, float x2, float y2, float x) {
+    const auto at = [](float a, float b, float t) { return 3 * a * t * (1 - t) * (1 - t) + 3 * b * t * t * (1 - t) + t * t * t; };
+    float low = 0, high = 1;
+    for (int i = 0; i < 20; ++i) {
+        const float middle = (low + high) / 2;
+        (at(x1, x2, middle) < x ? low : high) = middle;
+    }
+    return at(y1, y2, (low + high) / 2);
+}
+
+float Bounce(float part) {
+    constexpr float strength = 7.5625f;
+    struct Hop {
+        float End, Centre, Floor;
+    };
+    for (const auto& [end, centre, floor] :
+         {Hop{1 / 2.75f, 0, 0}, Hop{2 / 2.75f, 1.5f / 2.75f, 0.75f}, Hop{2.5f / 2.75f, 2.25f / 2.75f, 0.9375f}})
+        if (part < end) return strength * (part - centre) * (part - centre) + floor;
+    const float rest = part - 2.625f / 2.75f;
+    return strength * rest * rest + 0.984375f;
+}
+
+// Lists repeat when they are shorter than the list of properties.
+template <class T>
+T At(const std::vector<T>& list, std::size_t index, T otherwise) {
+    return list.empty() ? otherwise : list[index % list.size()];
+}
+
+}  // namespace
+
+float Ease(StyleEasing easing, float part) {
+    constexpr float back = 1.70158f;
+    switch (easing) {
+        case StyleEasing::Linear:
+            return part;
+        case StyleEasing::Ease:
+            return CubicBezier(0.25f, 0.1f, 0.25f, 1, part);
+        case StyleEasing::EaseIn:
+            return CubicBezier(0.42f, 0, 1, 1, part);
+        case StyleEasing::EaseOut:
+            return CubicBezier(0, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInOut:
+            return CubicBezier(0.42f, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInBack:
+            return part * part * ((back + 1) * part - back);
+        case StyleEasing::EaseOutBack:
+            return 1 + (part - 1) * (part - 1) * ((back + 1) * (part - 1) + back);
+        case StyleEasing::EaseOutBounce:
+            return Bounce(part);
+    }
+    return part;
+}
+
+bool StyleTransitions::Start(StyleProperty property, const Style& settings, const StyleValue& from, const StyleValue& to,
+                             double now) {
+    // The last entry that covers the property counts.
+    const auto& covered = settings.TransitionProperty;
+    const auto entry = std::find_if(covered.rbegin(), covered.rend(),
+                                    [property](StyleProperty other) { return other == property || other == EveryProperty; });
+    if (entry == covered.rend()) return false;
+    const auto index = std::size_t(covered.rend() - entry - 1);
+    const float duration = At(settings.TransitionDuration, index, 0.0f), delay = At(settings.TransitionDelay, index, 0.0f);
+    if (duration + delay <= 0 || !InfoOf(property).Mix(from, to, 0)) return false;
+    Stop(property);
+    _running.push_back({property, At(settings.TransitionEasing, index, StyleEasing::Ease), now + delay, std::max(duration, 0.0f),
+                        from, to, from});
+    return true;
+}
+
+void StyleTransitions::Stop(StyleProperty property) {
+    std::erase_if(_running, [property](const Transition& one) { return one.Property == property; });
+}
+
+bool StyleTransitions::IsRunning(StyleProperty property) const {
+    return std::ranges::find(_running, property, &Transition::Property) != _running.end();
+}
+
+StyleTransitions::Progress StyleTransitions::Advance(double now, Style& shown) {
+    Progress progress;
+    for (auto& one : _running) {
+        const double since = now - one.StartsAt;
+        if (since < 0) continue;
+        const auto& info = InfoOf(one.Property);
+        if (since >= one.Duration) {
+            one.Value = one.To;
+            progress.Ended.push_back(one.Property);
+        } else
+            one.Value = *info.Mix(one.From, one.To, Ease(one.Easing, float(since / one.Duration)));
+        info.Write(shown, one.Value);
+        progress.Effect = progress.Effect | info.Effect;
+        progress.ReachesBelow |= info.IsInherited;
+    }
+    for (const auto property : progress.Ended) Stop(property);
+    return progress;
+}
+
+void StyleTransitions::Write(Style& shown) const {
+    for (const auto& one : _running) InfoOf(one.Property).Write(shown, one.Value);
+}

@@ -1,0 +1,36 @@
+// The properties of one element that are on their way to a new value. Time is handed in, never fetched.
+#pragma once
+#include "Elements/StyleProperties.h"
+
+#include <vector>
+
+class StyleTransitions {
+public:
+    // Sets off from the value shown now. False when `settings` name no transition for the property or there is no way between the
+    // two.
+    bool Start(StyleProperty property, const Style& settings, const StyleValue& from, const StyleValue& to, double now);
+    void Stop(StyleProperty property);
+    void StopAll() { _running.clear(); }
+    bool IsRunning() const { return !_running.empty(); }
+    bool IsRunning(StyleProperty property) const;
+
+    // Writes the values of this moment and tells which properties changed and which arrived.
+    struct Progress {
+        StyleEffect Effect = StyleEffect::Nothing;
+        bool ReachesBelow = false;  // an inherited one is among them
+        std::vector<StyleProperty> Ended;
+    };
+    Progress Advance(double now, Style& shown);
+    void Write(Style& shown) const;  // as of the last Advance
+
+private:
+    struct Transition {
+        StyleProperty Property;
+        StyleEasing Easing;
+        double StartsAt, Duration;
+        StyleValue From, To, Value;
+    };
+    std::vector<Transition> _running;
+};
+
+float Ease(StyleEasing easing, float part);

@@ -1,0 +1,24 @@
+#include "Maths/Gradient.h"
+
+#include "Maths/Numbers.h"
+
+#include <algorithm>
+
+namespace {
+
+template <class Key, class Value>
+Value ValueAt(const std::vector<Key>& keys, float time, Value Key::* value, Value absent) {
+    if (keys.empty()) return absent;
+    const auto next = std::ranges::upper_bound(keys, time, {}, &Key::Time);
+    if (next == keys.begin()) return keys.front().*value;
+    if (next == keys.end()) return keys.back().*value;
+    const Key& last = *std::prev(next);
+    return Mix(last.*value, (*next).*value, (time - last.Time) / (next->Time - last.Time));
+}
+
+}  // namespace
+
+Colour Gradient::At(float time) const {
+    return WithAlpha(ValueAt(ColorKeys, time, &GradientColorKey::Color, Colour::White),
+                     ValueAt(AlphaKeys, time, &GradientAlphaKey::Alpha, 1.0f));
+}

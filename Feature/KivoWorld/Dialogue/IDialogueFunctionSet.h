@@ -1,0 +1,10 @@
+#pragma once
+
+class NarrelFunctions;
+
+// Functions that a part of the world lends to dialogue scripts.
+class IDialogueFunctionSet {
+public:
+    virtual ~IDialogueFunctionSet() = default;
+    virtual void AddTo(NarrelFunctions& functions) = 0;
+};

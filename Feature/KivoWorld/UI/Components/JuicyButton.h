@@ -1,0 +1,18 @@
+#pragma once
+#include "Elements/ButtonElement.h"
+#include "Messaging/Event.h"
+
+// The big button of a screen, for the one thing to do next.
+class JuicyButton final : public Element {
+public:
+    JuicyButton();
+
+    const std::string& Text() const { return _button->Text(); }
+    void SetText(const std::string& text) { _button->SetText(text); }
+    bool SetAttribute(std::string_view name, const std::string& value) override;
+
+    Event<> Clicked;
+
+private:
+    std::shared_ptr<ButtonElement> _button;
+};

@@ -1,0 +1,24 @@
+#include "UI/KivoWorldInterface.h"
+
+#include "Assets/Assets.h"
+#include "Elements/Documents.h"
+#include "Elements/StyleSheet.h"
+#include "UI/Components/AnimatedTitle.h"
+#include "UI/Components/JuicyButton.h"
+#include "UI/Components/MenuTopBar.h"
+#include "UI/Components/PaginationControls.h"
+#include "UI/Components/PointingCard.h"
+#include "UI/Dialogue/HintPopup.h"
+#include "UI/Dialogue/HintableText.h"
+
+void AddKivoWorldInterface(Documents& documents, Assets& assets) {
+    auto& types = documents.Types();
+    types.Add<AnimatedTitle>();
+    types.Add<HintableText>();
+    types.Add<HintPopup>();
+    types.Add<JuicyButton>();
+    types.Add<MenuTopBar>();
+    types.Add<PaginationControls>();
+    types.Add<PointingCard>();
+    for (const auto* sheet : {"Styles/Tokens.css", "Styles/KivoWorld.css"}) documents.AddSheet(assets.Load<StyleSheet>(sheet));
+}

@@ -1,0 +1,146 @@
+#include "Backend/BackendFixture.h"
+#include "Backend/Web/SocketServer.h"
+#include "Conversation/ParlavoSocket.h"
+#include "ServiceMap/IServiceMappingProvider.h"
+#include "Support/KeptLog.h"
+#include "Web/WebHeaders.h"
+#include "Web/WebSockets.h"
+
+#include <atomic>
+
+namespace {
+
+struct OneMapping final : IServiceMappingProvider {
+    void Apply(WebHeaders& headers) const override { headers.Set("x-korvalin-service-map", "a=b"); }
+};
+
+class ParlavoSocketTests : public BackendFixture {
+protected:
+    ParlavoSocketTests() {
+        _socket->OnFrame().Subscribe(*_socket, [this](const std::string& frame) { _events.push_back(frame); });
+        _socket->OnClosed().Subscribe(*_socket, [this](int status) { _events.push_back("closed " + std::to_string(status)); });
+    }
+    void Connect(const SocketServer& server) {
+        const auto connected = _socket->Connect(server.Address() + "/talk", "secret", _mapping, _token);
+        RunUntil([&] { return connected.IsDone(); });
+        EXPECT_FALSE(connected.HasFailed());
+    }
+    void WaitForEvents(std::size_t count) {
+        RunUntil([&] { return _events.size() >= count; });
+    }
+
+    KeptLog _log;
+    OneMapping _mapping;
+    WebSockets _sockets{Loop};
+    std::shared_ptr<ParlavoSocket> _socket = MakeAlone<ParlavoSocket>(_sockets);
+    CancelSource _token;
+    std::vector<std::string> _events;
+};
+
+TEST_F(ParlavoSocketTests, WholeMessagesArriveInOrderHoweverTheyWereCut) {
+    std::atomic<bool> areHeadersRight = false;
+    const std::string snowman = "\u2603", large(20000, 'x');
+    const SocketServer server([&](SocketServer::Connection& connection) {
+        areHeadersRight = connection.Header("Authorization") == "Bearer secret" &&
+                          connection.Header("x-korvalin-service-map") == "a=b" &&
+                          connection.Header("Content-Type") == "application/json";
+        connection.Write(connection.Read() + connection.Read());
+        connection.WriteParts({"a" + snowman.substr(0, 1), snowman.substr(1), "b"});
+        connection.Write(large);
+        connection.Close(4000);
+    });
+    Connect(server);
+    _socket->Enqueue("one");
+    _socket->Enqueue("two");
+    WaitForEvents(4);
+    EXPECT_EQ(_events, (std::vector<std::string>{"onetwo", "a" + snowman + "b", large, "closed 4000"}));
+    EXPECT_TRUE(areHeadersRight);
+}
+
+TEST_F(ParlavoSocketTests, AGoodbyeWithoutAStatusIsANormalOne) {
+    const SocketServer server([](SocketServer::Connection& connection) { connection.Close(0); });
+    Connect(server);
+    WaitForEvents(1);
+    EXPECT_EQ(_events, std::vector<std::string>{"closed 1000"});
+}
+
+TEST_F(ParlavoSocketTests, SendsWhatIsQueuedBeforeItSaysGoodbye) {
+    std::atomic<int> received = 0;
+    std::string goodbye;
+    std::atomic<bool> isOver = false;
+    const SocketServer server([&](SocketServer::Connection& connection) {
+        try {
+            while (true) received += int(connection.Read().size());
+        } catch (const std::exception&) {
+            goodbye = connection.ClosedWith();
+            isOver = true;
+        }
+    });
+    EXPECT_THROW(_socket->Enqueue("early"), std::logic_error);
+    Connect(server);
+    for (int i = 0; i < 20; ++i) _socket->Enqueue(std::string(1000, 'x'));
+    const auto closed = _socket->Close(_token);
+    _socket->Enqueue("late");
+    RunUntil([&] { return closed.IsDone() && isOver; });
+    EXPECT_EQ(received, 20000);
+    EXPECT_EQ(goodbye, "1000");
+    EXPECT_TRUE(_socket->Close(_token).IsDone());
+    WaitForEvents(1);
+    EXPECT_EQ(_events, (std::vector<std::string>{"closed 1000"}));
+}
+
+TEST_F(ParlavoSocketTests, AStalledSendHoldsTheGoodbyeUpForTwoSecondsOnly) {
+    std::atomic<bool> isOver = false;
+    const SocketServer server([&](SocketServer::Connection&) {
+        while (!isOver) std::this_thread::yield();
+    });
+    Connect(server);
+    _socket->Enqueue(std::string(50'000'000, 'x'));
+    const auto closed = _socket->Close(_token);
+    for (int i = 0; i < 115; ++i) Loop.Step();
+    EXPECT_FALSE(closed.IsDone());
+    for (int i = 0; i < 10; ++i) Loop.Step();
+    EXPECT_TRUE(closed.IsDone());
+    EXPECT_EQ(_log.TakeAll(), std::vector<std::string>{"Default: ParlavoSocket: send loop ended with TimedOut during close"});
+    isOver = true;
+}
+
+TEST_F(ParlavoSocketTests, ALostConnectionIsNewsUnlessItWasGivenUp) {
+    struct Case {
+        std::function<void()> Before;
+        std::vector<std::string> Events;
+    };
+    const Case cases[] = {{[] {}, {"half a message is none", "closed 1005"}},
+                          {[this] { _token.Cancel(); }, {"half a message is none"}},
+                          {[this] { _socket->Close(_token).Forget(); }, {"half a message is none"}}};
+    for (const auto& [before, events] : cases) {
+        _events.clear();
+        _token = {};
+        std::atomic<bool> mayEnd = false;
+        const SocketServer server([&](SocketServer::Connection& connection) {
+            connection.Write("half a message is none");
+            while (!mayEnd) std::this_thread::yield();
+            throw std::runtime_error("cut");
+        });
+        Connect(server);
+        WaitForEvents(1);
+        before();
+        for (int i = 0; i < 3; ++i) Loop.Step();
+        mayEnd = true;
+        RunUntil([&] { return !Loop.HasOutsideWork() || _token.IsCancelled(); });
+        for (int i = 0; i < 3; ++i) Loop.Step();
+        EXPECT_EQ(_events, events);
+    }
+}
+
+TEST_F(ParlavoSocketTests, StoppingWhileItConnectsFreesTheLine) {
+    Backend.SetMood({.DelaySeconds = 60});
+    const auto connected = _socket->Connect(Backend.SocketOrigin(), "", _mapping, _token);
+    for (int i = 0; i < 3; ++i) Loop.Step();
+    _token.Cancel();
+    for (int i = 0; i < 3; ++i) Loop.Step();
+    EXPECT_TRUE(connected.IsCancelled());
+    EXPECT_FALSE(Loop.HasOutsideWork());
+}
+
+}  // namespace

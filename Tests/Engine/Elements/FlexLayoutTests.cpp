@@ -1,0 +1,119 @@
+#include "Engine/Elements/PanelFixture.h"
+
+namespace {
+
+struct LayoutCase {
+    const char* Name;
+    const char* Box;                    // of the container, 200 wide and 100 high
+    std::vector<const char*> Children;  // their declarations
+    std::vector<Rect> Places;
+};
+
+class FlexLayoutTest : public PanelTest, public testing::WithParamInterface<LayoutCase> {};
+
+TEST_P(FlexLayoutTest, PlacesChildren) {
+    std::string sheet = ".box { width: 200px; height: 100px; " + std::string(GetParam().Box) + "; }";
+    const auto box = Add("box");
+    for (std::size_t i = 0; i < GetParam().Children.size(); ++i) {
+        const auto name = "child" + std::to_string(i);
+        sheet += "." + name + " { " + GetParam().Children[i] + "; }";
+        Add(name, box.get());
+    }
+    Sheet(sheet);
+    Step();
+    for (std::size_t i = 0; i < GetParam().Places.size(); ++i)
+        EXPECT_EQ(box->ChildAt(i)->Bounds(), GetParam().Places[i]) << "child " << i;
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , FlexLayoutTest,
+    testing::Values(LayoutCase{"GrowsByShares",
+                               "flex-direction: row",
+                               {"flex-grow: 1", "flex-grow: 3", "width: 40px"},
+                               {{0, 0, 40, 100}, {40, 0, 120, 100}, {160, 0, 40, 100}}},
+                    LayoutCase{"LimitsLeaveTheRestToTheOthers",
+                               "flex-direction: row",
+                               {"flex-grow: 1; max-width: 30px", "flex-grow: 1"},
+                               {{0, 0, 30, 100}, {30, 0, 170, 100}}},
+                    LayoutCase{"ShrinksBySize",
+                               "flex-direction: row",
+                               {"width: 300px", "width: 100px", "width: 40px; flex-shrink: 0"},
+                               {{0, 0, 120, 100}, {120, 0, 40, 100}, {160, 0, 40, 100}}},
+                    LayoutCase{"WrapsAndCentresLines",
+                               "flex-direction: row; flex-wrap: wrap; justify-content: center",
+                               {"width: 120px; height: 20px", "width: 60px; height: 30px", "width: 80px; height: 10px"},
+                               {{10, 0, 120, 20}, {130, 0, 60, 30}, {60, 30, 80, 10}}},
+                    LayoutCase{"PaddingBorderMarginAndPercent",
+                               "padding: 10px; border-width: 2px",
+                               {"width: 50%; height: 20px; margin: 3px", "height: 25%"},
+                               {{15, 15, 88, 20}, {12, 38, 176, 19}}},
+                    LayoutCase{"Aligns",
+                               "align-items: center; justify-content: space-between",
+                               {"width: 50px; height: 10px", "width: 50px; height: 10px; align-self: flex-end",
+                                "height: 10px; width: 10px"},
+                               {{75, 0, 50, 10}, {150, 45, 50, 10}, {95, 90, 10, 10}}},
+                    LayoutCase{"AbsoluteChildrenTakeNoRoom",
+                               "border-width: 5px",
+                               {"position: absolute; right: 10px; bottom: 0; width: 20px; height: 20px", "height: 10px",
+                                "position: absolute; left: 10%; right: 0; top: 0; bottom: 50%"},
+                               {{165, 75, 20, 20}, {5, 5, 190, 10}, {24, 5, 171, 45}}},
+                    LayoutCase{"AutoMarginsPush",
+                               "flex-direction: row",
+                               {"width: 20px; height: 10px", "width: 20px; height: 10px; margin-left: auto; margin-top: auto"},
+                               {{0, 0, 20, 10}, {180, 90, 20, 10}}},
+                    LayoutCase{"ReversedRow",
+                               "flex-direction: row-reverse",
+                               {"width: 20px", "width: 30px"},
+                               {{180, 0, 20, 100}, {150, 0, 30, 100}}}),
+    [](const auto& info) { return info.param.Name; });
+
+class TextLayoutTest : public PanelTest {};
+
+TEST_F(TextLayoutTest, ClustersOfWordsWrapWhole) {
+    Sheet(".line { flex-direction: row; flex-wrap: wrap; } .cluster { flex-direction: row; }");
+    const auto line = Add("line");
+    const auto measure = [&](const char* text) { return _text.Measure(text, {}).x; };
+    for (int i = 0; i < 3; ++i) {
+        const auto cluster = Add("cluster", line.get());
+        cluster->AddNew<LabelElement>("Hola");
+        cluster->AddNew<LabelElement>(",");
+        cluster->AddNew<LabelElement>(" ");
+    }
+    line->Set<&Style::Width>(2.5f * measure("Hola, "));
+    Step();
+    EXPECT_GT(line->ChildAt(0)->ChildAt(2)->Bounds().Width, 0) << "a lone blank has its width";
+    EXPECT_EQ(line->ChildAt(1)->Bounds().Y, 0);
+    EXPECT_EQ(line->ChildAt(2)->Bounds().X, 0);
+    EXPECT_EQ(line->ChildAt(2)->Bounds().Y, line->ChildAt(0)->Bounds().Height);
+    EXPECT_EQ(line->Bounds().Height, 2 * line->ChildAt(0)->Bounds().Height);
+}
+
+TEST_F(TextLayoutTest, TextWrapsBesideAnIconAndMakesItsRowHigher) {
+    Sheet(".row { flex-direction: row; width: 150px; } .icon { width: 50px; height: 10px; flex-shrink: 0; }");
+    const auto row = Add("row");
+    Add("icon", row.get());
+    const auto label = row->AddNew<LabelElement>("a rather long text that needs several lines");
+    Step();
+    EXPECT_EQ(label->Bounds().X, 50);
+    EXPECT_EQ(label->Bounds().Width, 100);
+    EXPECT_GT(label->Bounds().Height, 2 * _text.Measure("a", {}).y);
+    EXPECT_EQ(row->Bounds().Height, label->Bounds().Height);
+}
+
+TEST_F(TextLayoutTest, OnlyWhatIsShownHasASize) {
+    Sheet(".box { width: 50px; height: 50px; }");
+    const auto outer = Add("box"), inner = Add("box", outer.get());
+    EXPECT_EQ(inner->WorldBounds(), Rect()) << "not laid out yet";
+    Step();
+    EXPECT_EQ(inner->WorldBounds(), (Rect{0, 0, 50, 50}));
+    outer->SetDisplayed(false);
+    Step();
+    EXPECT_EQ(inner->Bounds(), Rect());
+    EXPECT_EQ(inner->Resolved().Width, StyleLength(50)) << "styles resolve all the same";
+    inner->Set<&Style::Width>(20);
+    outer->SetDisplayed(true);
+    Step();
+    EXPECT_EQ(inner->Bounds().Width, 20);
+}
+
+}  // namespace

@@ -1,0 +1,54 @@
+#include "Runtime/Engine.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Counter : Component, IUpdate {
+    explicit Counter(int& count) : Count(count) {}
+    void Update() override { ++Count; }
+    int& Count;
+};
+
+Task<> Tick(SceneObject& object, std::shared_ptr<int> ticks) {
+    for (;; ++*ticks) co_await NextFrame(object.GetLife()->Ended);
+}
+
+TEST(EngineTests, TwoLiveSideBySideAndEachCanStartAgain) {
+    int first = 0, second = 0;
+    const auto ticks = std::make_shared<int>(0);
+    Engine one;
+    {
+        Engine other;
+        one.Get<Scenes>().Create("Object").Add<Counter>(first);
+        SceneObject& object = other.Get<Scenes>().Create("Object");
+        object.Add<Counter>(second);
+        Tick(object, ticks).Forget();
+        one.Step();
+        other.Step();
+        other.Step();
+    }
+    one.Step();
+    EXPECT_EQ(first, 2);
+    EXPECT_EQ(second, 2);
+    EXPECT_EQ(*ticks, 2);
+
+    Engine again;
+    again.Get<Scenes>().Create("Object").Add<Counter>(second);
+    again.Step();
+    EXPECT_EQ(second, 3);
+}
+
+TEST(EngineTests, PausesAreToldAndAreNoFrame) {
+    struct Listener : Component {
+        void OnApplicationPaused(bool paused) override { Heard.push_back(paused); }
+        std::vector<bool> Heard;
+    };
+    Engine engine;
+    auto& listener = engine.Get<Scenes>().Create("Object").Add<Listener>();
+    engine.SetPaused(true);
+    engine.SetPaused(false);
+    EXPECT_EQ(listener.Heard, (std::vector<bool>{true, false}));
+}
+
+}  // namespace

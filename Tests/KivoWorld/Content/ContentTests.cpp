@@ -1,0 +1,263 @@
+#include "Backend/BackendFixture.h"
+#include "Composition/ContentRows.h"
+#include "Composition/DialogueRows.h"
+#include "Content/ContentConfig.h"
+#include "Content/ContentDebugSettings.h"
+#include "Content/ContentService.h"
+#include "Content/DailyContentLoader.h"
+#include "Content/RuntimeNarrelProjectLoader.h"
+#include "Content/TtsCatalog.h"
+#include "Dialogue/DialogueCommandDispatcher.h"
+#include "Dialogue/HintManager.h"
+#include "Dialogue/IDialogueFunctionSet.h"
+#include "Dialogue/IDialogueManager.h"
+#include "Identity/IdentityCredentialsStore.h"
+#include "Identity/IdentityMetadataProvider.h"
+#include "Injection/Scope.h"
+#include "Journal/JournalManager.h"
+#include "Narrel/NarrelVocabulary.h"
+#include "Npc/NpcRegistry.h"
+#include "PlayerState/PlayerStateService.h"
+#include "Records/Record.h"
+#include "ServiceMap/ServiceMappingRepo.h"
+#include "Storage/Files.h"
+#include "Support/KeptLog.h"
+#include "Web/Base64.h"
+#include "Web/WebClient.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A learner of the local backend, and the world's services as the world itself registers them.
+struct ContentTest : BackendFixture {
+    KeptLog Log;
+    std::vector<std::string> Aborts;
+    WebClient Web{Loop};
+    IdentityCredentialsStore Credentials;
+    IdentityMetadataProvider Metadata;
+    ServiceMappingRepo ServiceMap;
+    NpcRegistry Characters;
+    JournalEntryBank Bank;
+    OwnedScope World = Scope::New();
+
+    ContentTest() {
+        KorvalinApiConfig::BaseUrl = Backend.HttpOrigin();
+        Backend.GetLearners().Add(7, "token");
+        Credentials.SaveUser(7, "learner");
+        Credentials.SaveJwt("token");
+        World->RegisterInstance(Loop.Time());
+        World->RegisterInstance(Web);
+        World->RegisterInstance(Credentials).As<IUserCredentialsStore>();
+        World->RegisterInstance(Metadata).As<IServiceMetadataProvider>();
+        World->RegisterInstance(ServiceMap).As<IServiceMappingRepo>();
+        World->RegisterInstance(Characters);
+        World->RegisterInstance(Bank);
+        AddPlayerStateAndContent(
+            *World, {.StartupId = "launch",
+                     .ReportFailure = [this](const std::string&, const std::string& reason) { Aborts.push_back(reason); }});
+        AddJournalAndDialogue(*World);
+        World->OnBuilt([](Scope& world) { world.Get<IDialogueManager>(); });
+    }
+
+    PlayerStateStatus LoadState() {
+        auto& state = World->Get<IPlayerStateService>();
+        const auto request = state.EnsureLoaded();
+        RunUntil([&] { return request->State() == ServiceRequestState::Completed; });
+        return state.Status();
+    }
+    void LoadDay() {
+        LoadState();
+        const auto load = World->Get<IDailyContentLoader>().LoadAsync({});
+        RunUntil([&] { return load.IsDone(); });
+    }
+};
+
+TEST_F(ContentTest, TheFirstDayCanBePlayed) {
+    World->Build();
+    LoadDay();
+    EXPECT_THAT(Log.TakeErrors(), IsEmpty());
+    const auto& loader = World->Get<IDailyContentLoader>();
+    EXPECT_THAT(loader.WelcomeDialogueNodeNames(), ElementsAre("welcome"));
+    EXPECT_EQ(loader.LoadedContent()->SelectedQuests.at(0).QuestKey, "bread_for_mirra");
+    EXPECT_TRUE(World->Get<InventoryBank>().Items().contains("bread"));
+
+    auto& dialogue = World->Get<IDialogueManager>();
+    auto session = dialogue.StartNpcDialogue(NpcKey::Bramwell);
+    EXPECT_EQ(session.Current().Line.Speaker, "Bramwell");
+    HintPayload hints;
+    ASSERT_TRUE(World->Get<IHintManager>().TryGetHintsForLine(session.Current().Line.LineId, hints));
+    EXPECT_EQ(hints.Tokens.at(0).Translation, "hello");
+}
+
+TEST_F(ContentTest, TheStateIsLoadedOnceAndPublishedBeforeItsStatus) {
+    World->Build();
+    auto& state = World->Get<IPlayerStateService>();
+    EXPECT_EQ(state.Refresh(), state.Refresh());
+    std::vector<std::string> published;
+    state.OnStatusChanged().Subscribe(World->Get<JournalManager>(),
+                                      [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
+    state.OnStateChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("state"); });
+    state.OnProfileChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("profile"); });
+    EXPECT_EQ(LoadState().Phase, PlayerStatePhase::Loaded);
+    EXPECT_THAT(published, ElementsAre("Loading", "profile", "state", "Loaded"));
+    EXPECT_EQ(state.EnsureLoaded()->State(), ServiceRequestState::Completed);
+
+    published.clear();
+    const auto again = state.Refresh();
+    RunUntil([&] { return again->State() == ServiceRequestState::Completed; });
+    EXPECT_THAT(published, ElementsAre("Loading", "state", "Loaded"));
+    published.clear();
+    state.ApplyLearnerStatePatch({.Gems = state.Current()->LearnerState->Gems, .Streak = {}, .TotalXp = {}});
+    EXPECT_THAT(published, IsEmpty());
+    state.ApplyLearnerStatePatch({.Gems = 1, .Streak = {}, .TotalXp = {}});
+    EXPECT_THAT(published, ElementsAre("state"));
+}
+
+TEST_F(ContentTest, WithoutCredentialsNothingIsSent) {
+    Credentials.Clear();
+    World->Build();
+    const auto& state = World->Get<IPlayerStateService>();
+    const std::string message = "KivoWorld player-state credentials are not configured. Configure both a JWT and user ID.";
+    EXPECT_EQ(state.Status(), (PlayerStateStatus{PlayerStatePhase::Error, message}));
+    EXPECT_EQ(LoadState().ErrorMessage, message);
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre(message));
+}
+
+TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
+    World->Build();
+    LoadState();
+    Backend.SetMood({.Status = 500, .Path = "/v1/kivoworld/content"});
+    LoadDay();
+    EXPECT_THAT(Log.TakeErrors(), Contains(testing::StartsWith("Failed to fetch daily content: ")));
+    EXPECT_THAT(Aborts, ElementsAre("serviceError"));
+    EXPECT_EQ(World->Get<IDailyContentLoader>().LoadedContent(), nullptr);
+}
+
+// The scripts' compiler runs in the backend, which doesn't know the world's code.
+TEST_F(ContentTest, TheBackendKnowsTheCommandsAndFunctionsOfScripts) {
+    World->Build();
+    const auto vocabulary = ReadRecord<NarrelVocabulary>(ReadFile("Assets/Backend/Vocabulary.json").value(), Dialect::Authored);
+    std::map<std::string, NarrelCommandRule> commands;
+    for (const auto& [name, handler] : World->Get<DialogueCommandDispatcher>().Handlers()) {
+        auto& rule = commands[name];
+        for (const auto& parameter : handler.Parameters) {
+            rule.Arguments.push_back(parameter.Name);
+            rule.Optional += parameter.IsOptional;
+        }
+    }
+    EXPECT_EQ(vocabulary.Commands, commands);
+    NarrelFunctions functions;
+    World->Get<IDialogueFunctionSet>().AddTo(functions);
+    for (const auto& [name, signature] : vocabulary.Functions)
+        if (const auto* known = functions.FindSignature(name)) EXPECT_EQ(*known, signature) << name;
+}
+
+TEST(ContentConfig, TheFirstMistakeIsNamed) {
+    const auto build = [](std::string_view items, std::string_view shops, int version = 1) {
+        const auto text =
+            fmt::format(R"({{"version":{},"contentHash":"x","inventoryBank":{{"items":{}}},"shopCatalog":{{"shops":{}}}}})",
+                        version, items, shops);
+        std::string reason;
+        ContentConfig::TryBuild(ReadRecord<ContentConfigPayload>(text, Dialect::Backend), reason);
+        return reason;
+    };
+    const auto* items = R"([{"key":"bread"},{"key":"hat","descriptors":[{"key":"color"}]}])";
+    EXPECT_EQ(build(items, R"([{"key":"Café","items":["bread","hat"]}])"), "");
+    EXPECT_EQ(build(items, "[]", 0), "version is invalid");
+    EXPECT_EQ(build(R"([{"key":"bread "}])", R"([{}])"), "key 'bread ' must be trimmed lowercase");
+    EXPECT_EQ(build(R"([null])", R"([{}])"), "inventory item 0 has an empty key");
+    EXPECT_EQ(build(R"([{"key":"a"},{"key":"a"}])", R"([{}])"), "inventory item key 'a' is duplicated");
+    EXPECT_EQ(build(R"([{"key":"a","descriptors":[{"key":"b"},{"key":"b"}]}])", R"([{}])"),
+              "inventory item 'a' repeats descriptor key 'b'");
+    EXPECT_EQ(build(items, R"([{"key":"cafe","items":["tea"]}])"), "shop 'cafe' references unknown item 'tea'");
+    EXPECT_EQ(build(items, R"([{"key":"cafe","items":["hat","hat"]}])"), "shop 'cafe' repeats item 'hat'");
+}
+
+NarrelProgram MakeProgram(std::vector<NarrelNode> nodes) {
+    NarrelProgram program;
+    for (auto& node : nodes) program.Nodes.push_back(std::make_shared<NarrelNode>(std::move(node)));
+    return program;
+}
+std::string ToBase64(std::vector<NarrelNode> nodes) { return EncodeBase64(Encode(MakeProgram(std::move(nodes)))); }
+
+TEST(RuntimeNarrelProjects, AnUnreadableProgramCostsOnlyItsOwnProject) {
+    Loop frames;
+    KeptLog log;
+    ContentServerResponse response;
+    auto& payload = *response.NarrelProject;
+    payload.PlatformProjectBase64 = EncodeBase64("garbage");
+    payload.FlashcardsProjectBase64 = ToBase64({{"hi", {}, {}}});
+    payload.WelcomeEntryNodeNames = {"hi", "gone"};
+    payload.OnboardingProjectsBase64 = {{"refused", ToBase64({})}};
+    payload.QuestProjectsBase64 = {{"q1", "!"}, {"q2", ToBase64({})}};
+    const NarrelSteps steps = {NarrelStep::Push{true}, NarrelStep::Store{"$q3_observed"}, NarrelStep::Pop{}, NarrelStep::Jump{2}};
+    payload.TvDistractorProjectsBase64 = {
+        {"q3", ToBase64({{"a", {{"tv", "any"}, {"conditions", "$x == 1"}, {"tv_channel", "News"}}, steps},
+                         {"b", {{"tv_channel", " NEWS "}}, {}}})},
+        {"q4", ToBase64({{"a", {{"tv", "any"}}, {}}, {"b", {{"tv", "any"}}, {}}})}};
+    payload.BulletinDistractorProjectsBase64 = {{"q5", ToBase64({{"a", {{"bulletin", "any"}}, {}}})}};
+    payload.Localization->Strings = {{"line:1", "one"}, {"line:2", ""}};
+
+    const auto projects = RuntimeNarrelProjectLoader::LoadFromResponse(response, [](const auto&, const auto&) { return false; });
+    std::string names;
+    for (const auto& project : projects.All) names += project->Name + " ";
+    EXPECT_EQ(names, "flashcards q2 q3 ");
+    EXPECT_THAT(projects.WelcomeEntryNodeNames, ElementsAre("hi"));
+    EXPECT_THAT(
+        log.TakeErrors(),
+        ElementsAre("Failed to decode platform Narrel project: byte 0: not a dialogue program of this version",
+                    "Unknown flashcards welcome entry 'gone'",
+                    testing::StartsWith("Failed to decode Narrel project for quest (q1): "),
+                    "Failed to decode Narrel project for TV distractor (q4): TV distractor quest has more than one TV node (q4)",
+                    "Failed to decode Narrel project for bulletin distractor (q5): Bulletin distractor quest has no bulletin "
+                    "section (q5)"));
+
+    const auto& filler = *projects.All.back()->Program->Nodes.at(0);
+    EXPECT_EQ(filler.Headers.size(), 2u);
+    EXPECT_EQ(filler.Headers.back().Value, "NEWS");
+    EXPECT_EQ(filler.Steps.size(), 3u);
+    EXPECT_EQ(std::get<NarrelStep::Jump>(filler.Steps.back()).Destination, 1);
+    EXPECT_EQ(projects.All[0]->BaseLocalization, projects.All[1]->BaseLocalization);
+    EXPECT_FALSE(projects.All[0]->BaseLocalization->Find("line:2"));
+}
+
+TEST(NarrelPayload, TheLastOfEqualLineIdsWins) {
+    const auto payload = ReadRecord<NarrelPayload>(
+        R"({"localization":{"strings":{"line:1":"a","line:1":"b"},"hints":{"line:1":{"tokens":[{"t":"x"}]},"line:1":{"tokens":[{"t":"y","h":"z"}]}}}})",
+        Dialect::Backend);
+    HintManager hints;
+    hints.AddPayload(&payload);
+    hints.AddPayload(&payload);
+    HintPayload line;
+    ASSERT_TRUE(hints.TryGetHintsForLine("1", line));
+    EXPECT_EQ(line.Tokens.at(0).Token, "y");
+    EXPECT_EQ(line.Tokens.at(0).Occurrence, 1);
+    EXPECT_EQ(payload.Localization->Strings.at("line:1"), "b");
+}
+
+TEST(ContentDebugSettings, TheServiceMapGoesWithEveryRequest) {
+    ServiceMappingRepo repo;
+    ContentDebugSettings settings(repo);
+    const auto header = [&] {
+        WebHeaders headers;
+        settings.Apply(headers);
+        return std::string(headers["x-korvalin-service-map"]);
+    };
+    EXPECT_EQ(header(), "");
+    settings.StagingServer = "stage-12";
+    EXPECT_EQ(header(), "kivoworld-backend=stage-12");
+    EXPECT_TRUE(settings.UseStageResources());
+    repo.AddMapping("kivoworld-backend", "stage-x");
+    repo.AddMapping("other", "there");
+    EXPECT_EQ(header(), "kivoworld-backend=stage-x;other=there");
+    EXPECT_FALSE(settings.UseStageResources());
+}
+
+}  // namespace
