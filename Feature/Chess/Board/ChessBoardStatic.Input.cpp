@@ -7,7 +7,7 @@
 #include "Board/ChessBoardStatic.h"
 #include "Board/ChessPromotionPicker.h"
 #include "Items/ChessPiece.h"
-#include "Maths/Damping.h"
+#include "Maths/Smoothing.h"
 #include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
 

@@ -1,0 +1,7 @@
+#include "Board/LookAtCamera.h"
+
+void LookAtCamera::LateUpdate() {
+    const auto camera = _camera.Lock();
+    if (!camera) return SetEnabled(false);
+    GetTransform().SetRotation(LookRotation(camera->GetTransform().Forward()));
+}
