@@ -4,7 +4,7 @@
 #include "Display/MeshRenderer.h"
 #include "Display/ParticleSystem.h"
 #include "Display/SpriteRenderer.h"
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 #include <gtest/gtest.h>

@@ -1,0 +1,15 @@
+#include "Application/CoreComponents.h"
+
+#include "Application/Bootstrap.h"
+#include "Application/EmbeddedApplicationController.h"
+#include "Application/EmbeddedApplicationLifetimeScope.h"
+#include "Environment/EnvironmentPropertiesReceiver.h"
+#include "Lifecycle/ActivityIdentifier.h"
+#include "Scene/ComponentTypes.h"
+
+void AddCoreComponents(ComponentTypes& types) {
+    types.Add<Bootstrap>();
+    types.Add<EmbeddedApplicationController>();
+    types.Add<EmbeddedApplicationLifetimeScope>();
+    types.Add<EnvironmentPropertiesReceiver>();
+}
