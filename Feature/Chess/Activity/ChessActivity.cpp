@@ -59,8 +59,8 @@ Task<> ChessActivity::Dispose(CancelToken) {
 }
 
 void ChessActivity::SubscribeToHost() {
-    _incomingMessages =
-        _bridge->OnActivity.Subscribe(*this, [this](const BridgeMessage::Generic& message) { _messageLogger->RecordIncomingMessage(message); });
+    _incomingMessages = _bridge->OnActivity.Subscribe(
+        *this, [this](const BridgeMessage::Generic& message) { _messageLogger->RecordIncomingMessage(message); });
 
     const auto route = [this]<class Message>(ChessActivityMessage type, void (ChessBoardStatic::*ingest)(const Message&)) {
         _messageFilter->Subscribe<Message>(*this, type, [this, ingest](const Message& message) {
@@ -80,20 +80,30 @@ void ChessActivity::SubscribeToBoard() {
     const auto board = _board.Lock();
     _boardEvents = {
         board->BoardTapped.Subscribe(*this, [this] { SendCommand(Command::BoardTapped); }),
-        board->PieceSelected.Subscribe(
-            *this, [this](const BoardSquare& square) { SendCommand(Command::PieceSelected, ChessPieceSelectedPayload{NameOf(square)}); }),
-        board->SelectionCleared.Subscribe(
-            *this, [this](const BoardSquare& square) { SendCommand(Command::SelectionCleared, ChessSelectionClearedPayload{NameOf(square)}); }),
+        board->PieceSelected.Subscribe(*this,
+                                       [this](const BoardSquare& square) {
+                                           SendCommand(Command::PieceSelected, ChessPieceSelectedPayload{NameOf(square)});
+                                       }),
+        board->SelectionCleared.Subscribe(*this,
+                                          [this](const BoardSquare& square) {
+                                              SendCommand(Command::SelectionCleared,
+                                                          ChessSelectionClearedPayload{NameOf(square)});
+                                          }),
         board->MoveAttempted.Subscribe(*this,
                                        [this](const BoardMove& move) {
-                                           SendCommand(Command::MoveAttempted, ChessMoveAttemptedPayload{NameOf(move.From), NameOf(move.To)});
+                                           SendCommand(Command::MoveAttempted,
+                                                       ChessMoveAttemptedPayload{NameOf(move.From), NameOf(move.To)});
                                        }),
         board->PromotionChosen.Subscribe(*this,
                                          [this](const std::string& pieceType, const BoardSquare& square) {
-                                             SendCommand(Command::PromotionChosen, ChessPromotionChosenPayload{pieceType, NameOf(square)});
+                                             SendCommand(Command::PromotionChosen,
+                                                         ChessPromotionChosenPayload{pieceType, NameOf(square)});
                                          }),
-        board->LegalMoveHovered.Subscribe(
-            *this, [this](const BoardSquare& square) { SendCommand(Command::LegalMoveHovered, ChessLegalMoveHoveredPayload{NameOf(square)}); }),
+        board->LegalMoveHovered.Subscribe(*this,
+                                          [this](const BoardSquare& square) {
+                                              SendCommand(Command::LegalMoveHovered,
+                                                          ChessLegalMoveHoveredPayload{NameOf(square)});
+                                          }),
         board->KingBoomed.Subscribe(*this, [this] { SendCommand(Command::KingBoomed); }),
     };
 }

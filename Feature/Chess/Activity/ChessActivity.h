@@ -2,6 +2,7 @@
 #pragma once
 #include "Board/ChessBoardGrid.h"
 #include "Lifecycle/AbstractActivity.h"
+#include "Messaging/Subscription.h"
 
 class ChessActivityFilter;
 class ChessBoardStatic;

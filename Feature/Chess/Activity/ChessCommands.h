@@ -1,8 +1,8 @@
 // What the board tells the host: {"type":"ChessActivityMessage.MoveAttempted","payload":{"fromSquare":"e2","toSquare":"e4"}}
 #pragma once
-#include <string>
-
 #include "Records/Json.h"
+
+#include <string>
 
 struct ChessActivityCommandType {
     static constexpr auto BoardTapped = "ChessActivityMessage.BoardTapped";

@@ -1,14 +1,14 @@
 // What the host sends to the board. All squares are the host's: row 0 is the first rank, column 0 the a-file.
 // The host knows more than the board uses; the rest is kept so that a message can be written down as it came.
 #pragma once
+#include "Records/Members.h"
+#include "Records/OrderedMap.h"
+
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "Records/Members.h"
-#include "Records/OrderedMap.h"
 
 enum class ChessActivityMessage { GameState, VectaUiState, IllegalMove, MoveHistoryNavigationState, Arrows, Appearance };
 

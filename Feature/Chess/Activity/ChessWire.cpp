@@ -1,17 +1,18 @@
 #include "Activity/ChessWire.h"
 
+#include "Activity/ChessMessages.h"
+
 #include <algorithm>
 #include <charconv>
 #include <iterator>
-
-#include "Activity/ChessMessages.h"
 
 namespace {
 
 constexpr std::string_view Colors[] = {ChessWire::White, ChessWire::Black};
 constexpr std::string_view Types[] = {ChessWire::Pawn,   ChessWire::Rook,  ChessWire::Knight,
                                       ChessWire::Bishop, ChessWire::Queen, ChessWire::King};
-constexpr std::string_view ArrowColors[] = {ChessWire::Gray, ChessWire::Yellow, ChessWire::Red, ChessWire::Purple, ChessWire::Blue};
+constexpr std::string_view ArrowColors[] = {ChessWire::Gray, ChessWire::Yellow, ChessWire::Red, ChessWire::Purple,
+                                            ChessWire::Blue};
 
 constexpr char Upper(char letter) { return letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 'a' + 'A') : letter; }
 
@@ -31,7 +32,9 @@ bool ChessWire::Matches(std::string_view wireValue, std::string_view expected) {
 bool ChessWire::IsCastle(const ChessMoveType& type) { return Matches(type.Type, CastleMoveType); }
 bool ChessWire::IsPromotion(const ChessMoveType& type) { return Matches(type.Type, PromotionMoveType); }
 
-std::optional<ChessPieceColor> ChessWire::ParseColor(std::string_view wireValue) { return Find<ChessPieceColor>(Colors, wireValue); }
+std::optional<ChessPieceColor> ChessWire::ParseColor(std::string_view wireValue) {
+    return Find<ChessPieceColor>(Colors, wireValue);
+}
 std::optional<ChessPieceType> ChessWire::ParseType(std::string_view wireValue) { return Find<ChessPieceType>(Types, wireValue); }
 
 std::optional<ChessKingState> ChessWire::ParseKingState(std::string_view wireValue) {

@@ -13,7 +13,8 @@ struct ChessMoveType;
 struct ChessWire {
     static constexpr std::string_view CastleMoveType = "Castle", PromotionMoveType = "Promotion", NormalMoveType = "Normal";
     static constexpr std::string_view White = "WHITE", Black = "BLACK";
-    static constexpr std::string_view Pawn = "PAWN", Rook = "ROOK", Knight = "KNIGHT", Bishop = "BISHOP", Queen = "QUEEN", King = "KING";
+    static constexpr std::string_view Pawn = "PAWN", Rook = "ROOK", Knight = "KNIGHT", Bishop = "BISHOP", Queen = "QUEEN",
+                                      King = "KING";
     static constexpr std::string_view Check = "CHECK", Checkmate = "CHECKMATE";
     static constexpr std::string_view Gray = "GRAY", Yellow = "YELLOW", Red = "RED", Purple = "PURPLE", Blue = "BLUE";
 

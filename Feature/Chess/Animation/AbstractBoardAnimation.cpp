@@ -3,10 +3,11 @@
 #include "Animation/BoardAnimationClipPlayer.h"
 #include "Common/Errors.h"
 #include "Items/AbstractBoardItem.h"
+#include "Items/ChessBoardItemFactory.h"
 
 namespace {
 
-Task<AnimationRunResult> Ended(AnimationRunResult result) {
+Task<AnimationRunResult> AlreadyEnded(AnimationRunResult result) {
     Completion<AnimationRunResult> completion;
     completion.Complete(result);
     return completion.Result();
@@ -16,6 +17,8 @@ Task<AnimationRunResult> Ended(AnimationRunResult result) {
 
 BoardAnimationContext::BoardAnimationContext(AbstractBoardItem& item, BoardSquare square, BoardSquare from)
     : Item(item), Factory(item.Factory()), Square(square), From(from) {}
+
+BoardAnimationHandle::BoardAnimationHandle(AbstractBoardAnimation& animation, int version) : _animation(animation), _version(version) {}
 
 bool BoardAnimationHandle::IsActive() const {
     const auto animation = _animation.Lock();
@@ -37,7 +40,7 @@ void BoardAnimationHandle::OnComplete(const Living& owner, std::function<void()>
 
 Task<AnimationRunResult> BoardAnimationHandle::Ended() const {
     const auto animation = _animation.Lock();
-    return animation ? animation->GetAwaitTask(_version) : ::Ended(AnimationRunResult::Completed);
+    return animation ? animation->GetAwaitTask(_version) : AlreadyEnded(AnimationRunResult::Completed);
 }
 
 void AbstractBoardAnimation::Cancel() {
@@ -82,8 +85,8 @@ Subscription AbstractBoardAnimation::AddCompletionCallback(int version, const Li
 }
 
 Task<AnimationRunResult> AbstractBoardAnimation::GetAwaitTask(int version) {
-    if (version != _version) return Ended(AnimationRunResult::Completed);
-    if (!_isRunning) return Ended(_lastResult);
+    if (version != _version) return AlreadyEnded(AnimationRunResult::Completed);
+    if (!_isRunning) return AlreadyEnded(_lastResult);
     if (!_awaited) _awaited.emplace();
     return _awaited->Result();
 }

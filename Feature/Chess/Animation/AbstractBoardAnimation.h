@@ -1,7 +1,5 @@
 // Base of every motion on the board. It is played again and again, one run at a time; a new run cancels the one before.
 #pragma once
-#include <optional>
-
 #include "Animation/AnimationClip.h"
 #include "Animation/BoardAnimationHandle.h"
 #include "Assets/Asset.h"
@@ -9,6 +7,8 @@
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Scene/SceneObject.h"
+
+#include <optional>
 
 class BoardAnimationClipPlayer;
 
@@ -72,7 +72,8 @@ private:
     BoardAnimationContext _context;
 
 public:
-    using Serialised = Members<AbstractBoardItemAnimation, &AbstractBoardItemAnimation::_item, &AbstractBoardItemAnimation::_animator>;
+    using Serialised =
+        Members<AbstractBoardItemAnimation, &AbstractBoardItemAnimation::_item, &AbstractBoardItemAnimation::_animator>;
 };
 
 // The motion of several items together.

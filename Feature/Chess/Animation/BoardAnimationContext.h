@@ -1,9 +1,9 @@
 // What a motion on the board is about.
 #pragma once
-#include <vector>
-
 #include "Board/ChessBoardGrid.h"
 #include "Tasks/Living.h"
+
+#include <vector>
 
 class AbstractBoardItem;
 class ChessBoardItemFactory;

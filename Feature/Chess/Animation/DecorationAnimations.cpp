@@ -24,10 +24,12 @@ void SetAlpha(const AbstractBoardItem& item, float alpha) {
 
 BoardAnimationHandle DecorationArrowDrawAnimation::Play(const BoardAnimationContext& context) {
     const auto run = Begin(context);
-    _motion = GetEngine()
-                  .Get<Tweens>()
-                  .Play(*this, 0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad)
-                  .OnComplete([this] { Finish(); });
+    _motion =
+        GetEngine()
+            .Get<Tweens>()
+            .Play(
+                *this, 0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad)
+            .OnComplete([this] { Finish(); });
     return run;
 }
 
@@ -40,7 +42,8 @@ BoardAnimationHandle DecorationFadeAnimation::Play(const BoardAnimationContext& 
     const auto run = Begin(context);
     _motion = GetEngine()
                   .Get<Tweens>()
-                  .Play(*this, AlphaOf(Item()), 0.0f, _duration, [this](float alpha) { SetAlpha(Item(), alpha); }, Ease::OutQuad)
+                  .Play(
+                      *this, AlphaOf(Item()), 0.0f, _duration, [this](float alpha) { SetAlpha(Item(), alpha); }, Ease::OutQuad)
                   .SetDelay(delay)
                   .OnComplete([this] { Finish(); });
     return run;
@@ -55,7 +58,8 @@ void DecorationPulseAnimation::OnCreated() {
     AbstractBoardItemAnimation::OnCreated();
     _motion = GetEngine()
                   .Get<Tweens>()
-                  .Play(*this, _minScale, _maxScale, _duration, [this](float scale) { SetScale(scale); }, Ease::InOutSine)
+                  .Play(
+                      *this, _minScale, _maxScale, _duration, [this](float scale) { SetScale(scale); }, Ease::InOutSine)
                   .SetLoops(-1, LoopKind::Yoyo);
     Park();
 }
@@ -90,7 +94,8 @@ BoardAnimationHandle DecorationSparkleFlightAnimation::Play(const BoardAnimation
     ApplyProgress(0);
     _motion = GetEngine()
                   .Get<Tweens>()
-                  .Play(*this, 0.0f, 1.0f, _duration, [this](float progress) { ApplyProgress(progress); }, Ease::OutQuad)
+                  .Play(
+                      *this, 0.0f, 1.0f, _duration, [this](float progress) { ApplyProgress(progress); }, Ease::OutQuad)
                   .OnComplete([this] { Finish(); });
     return run;
 }

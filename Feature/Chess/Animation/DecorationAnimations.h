@@ -96,8 +96,9 @@ private:
     Flight _flight;
 
 public:
-    using Serialised = Extends<DecorationSparkleFlightAnimation, AbstractBoardItemAnimation, &DecorationSparkleFlightAnimation::_duration,
-                               &DecorationSparkleFlightAnimation::_spinDegrees, &DecorationSparkleFlightAnimation::_shrinkFalloff>;
+    using Serialised =
+        Extends<DecorationSparkleFlightAnimation, AbstractBoardItemAnimation, &DecorationSparkleFlightAnimation::_duration,
+                &DecorationSparkleFlightAnimation::_spinDegrees, &DecorationSparkleFlightAnimation::_shrinkFalloff>;
 };
 
 // A flash with sparkles that fly to the places where they were authored.
@@ -131,8 +132,9 @@ private:
     bool _tailPlayed = false;
 
 public:
-    using Serialised = Extends<DecorationCelebrationAnimation, AbstractBoardItemAnimation, &DecorationCelebrationAnimation::_flashFade,
-                               &DecorationCelebrationAnimation::_sparkles, &DecorationCelebrationAnimation::_flashHoldAfterLanding>;
+    using Serialised =
+        Extends<DecorationCelebrationAnimation, AbstractBoardItemAnimation, &DecorationCelebrationAnimation::_flashFade,
+                &DecorationCelebrationAnimation::_sparkles, &DecorationCelebrationAnimation::_flashHoldAfterLanding>;
 };
 
 // The burst of a capture: the widget's own, and a clip that carries it.

@@ -42,7 +42,9 @@ Task<> PieceTapMoveAnimation::Glide(BoardAnimationHandle run, Vector3 start) {
     if (!run.IsActive()) co_return;
     _motion = GetEngine()
                   .Get<Tweens>()
-                  .Play(*this, start, _destination, _glideDuration, [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, _glideEase)
+                  .Play(
+                      *this, start, _destination, _glideDuration,
+                      [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, _glideEase)
                   .OnComplete([this] { Finish(); });
 }
 
@@ -62,7 +64,8 @@ BoardAnimationHandle PieceShakeBackAnimation::Play(const BoardAnimationContext& 
     auto& tweens = GetEngine().Get<Tweens>();
     const auto sequence = tweens.NewSequence(*this);
     const auto glide = [&](const Vector3& from, const Vector3& to, float seconds, Ease ease) {
-        sequence.Append(tweens.Play(*this, from, to, seconds, [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, ease));
+        sequence.Append(
+            tweens.Play(*this, from, to, seconds, [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, ease));
     };
     Vector3 turn = Item().GetTransform().Position();
     if (context.From.Row >= 0 && context.From.Col >= 0) {
@@ -87,7 +90,8 @@ BoardAnimationHandle PieceSelectAnimation::Play(const BoardAnimationContext& con
     const auto run = Begin(context);
     PlayClip(selected ? _selectClip : _deselectClip, context);
     if (const auto item = context.Item.Lock())
-        item->SetSortingOrder(selected ? ChessBoardSorting::SelectedPieceSortingOrder : ChessBoardSorting::RestingPieceSortingOrder);
+        item->SetSortingOrder(selected ? ChessBoardSorting::SelectedPieceSortingOrder
+                                       : ChessBoardSorting::RestingPieceSortingOrder);
     return run;
 }
 
@@ -148,7 +152,8 @@ BoardAnimationHandle BoardCastlingAnimation::Play(const BoardMultiAnimationConte
     {
         const BoardAnimationScope parts(*this);
         const auto &king = context[0], &rook = context[1];
-        _kingHandle = kingWasDragged ? pieceOf(0)->AnimateDragMove(king.Square) : pieceOf(0)->AnimateTapMove(king.From, king.Square);
+        _kingHandle =
+            kingWasDragged ? pieceOf(0)->AnimateDragMove(king.Square) : pieceOf(0)->AnimateTapMove(king.From, king.Square);
         _rookHandle = pieceOf(1)->AnimateTapMove(rook.From, rook.Square);
     }
     Watch(run).Forget();

@@ -51,9 +51,10 @@ private:
     float _baseScale = 1;
 
 public:
-    using Serialised = Extends<PieceShakeBackAnimation, AbstractBoardItemAnimation, &PieceShakeBackAnimation::_refuseGlideDistance,
-                               &PieceShakeBackAnimation::_refuseGlide, &PieceShakeBackAnimation::_refuseEase,
-                               &PieceShakeBackAnimation::_returnGlide, &PieceShakeBackAnimation::_returnEase>;
+    using Serialised =
+        Extends<PieceShakeBackAnimation, AbstractBoardItemAnimation, &PieceShakeBackAnimation::_refuseGlideDistance,
+                &PieceShakeBackAnimation::_refuseGlide, &PieceShakeBackAnimation::_refuseEase,
+                &PieceShakeBackAnimation::_returnGlide, &PieceShakeBackAnimation::_returnEase>;
 };
 
 // Pops up when it is selected, and settles when it no longer is.
@@ -70,8 +71,8 @@ private:
     Asset<AnimationClip> _selectClip, _deselectClip;
 
 public:
-    using Serialised =
-        Extends<PieceSelectAnimation, AbstractBoardItemAnimation, &PieceSelectAnimation::_selectClip, &PieceSelectAnimation::_deselectClip>;
+    using Serialised = Extends<PieceSelectAnimation, AbstractBoardItemAnimation, &PieceSelectAnimation::_selectClip,
+                               &PieceSelectAnimation::_deselectClip>;
 };
 
 // The pawn jumps, and lands as its successor; the piece's widget draws that.
@@ -116,8 +117,8 @@ private:
 
 public:
     using Serialised = Extends<KingStateAnimation, AbstractBoardItemAnimation, &KingStateAnimation::_stateAnimator,
-                               &KingStateAnimation::_stateParameter, &KingStateAnimation::_restState, &KingStateAnimation::_checkState,
-                               &KingStateAnimation::_checkmateState>;
+                               &KingStateAnimation::_stateParameter, &KingStateAnimation::_restState,
+                               &KingStateAnimation::_checkState, &KingStateAnimation::_checkmateState>;
 };
 
 // King and rook move as one. Takes the king first, then the rook.

@@ -29,7 +29,8 @@ float BoardArrowEndpoint::Resolve(Vector2 direction) const {
     return reach == 0 ? 0 : std::max(Distance + HalfSquare, 0.0f) / reach;
 }
 
-std::vector<Vector2> BuildArrowPath(BoardSquare from, BoardSquare to, const BoardArrowEndpoint& tail, const BoardArrowEndpoint& head) {
+std::vector<Vector2> BuildArrowPath(BoardSquare from, BoardSquare to, const BoardArrowEndpoint& tail,
+                                    const BoardArrowEndpoint& head) {
     const Vector2 start = ChessBoardGrid::SquareToWorld(from), end = ChessBoardGrid::SquareToWorld(to);
     const int rows = std::abs(to.Row - from.Row), columns = std::abs(to.Col - from.Col);
     if (rows * columns != 2) return {EndPoint(start, end, tail), EndPoint(end, start, head)};
@@ -37,7 +38,8 @@ std::vector<Vector2> BuildArrowPath(BoardSquare from, BoardSquare to, const Boar
     return {EndPoint(start, corner, tail), corner, EndPoint(end, corner, head)};
 }
 
-BoardArrowPath::BoardArrowPath(std::span<const Vector2> points, float cornerRadius) : _count(std::min<int>(MaxPoints, static_cast<int>(points.size()))) {
+BoardArrowPath::BoardArrowPath(std::span<const Vector2> points, float cornerRadius)
+    : _count(std::min<int>(MaxPoints, static_cast<int>(points.size()))) {
     std::copy_n(points.begin(), _count, _points.begin());
     for (int k = 1; k < _count - 1; ++k) {
         const Vector2 in = _points[k] - _points[k - 1], out = _points[k + 1] - _points[k];

@@ -1,10 +1,10 @@
 // The shape of an arrow on the board: from a tail near the middle of one square to a head near that of another.
 #pragma once
+#include "Board/ChessBoardGrid.h"
+
 #include <array>
 #include <span>
 #include <vector>
-
-#include "Board/ChessBoardGrid.h"
 
 enum class BoardArrowEndpointMode { CenterRadius, EdgeDistance };
 
@@ -18,7 +18,8 @@ struct BoardArrowEndpoint {
 };
 
 // Two points, or three for a knight: it goes one square first, then two.
-std::vector<Vector2> BuildArrowPath(BoardSquare from, BoardSquare to, const BoardArrowEndpoint& tail, const BoardArrowEndpoint& head);
+std::vector<Vector2> BuildArrowPath(BoardSquare from, BoardSquare to, const BoardArrowEndpoint& tail,
+                                    const BoardArrowEndpoint& head);
 
 // A path with rounded corners, measured so that it can be shown up to any length.
 class BoardArrowPath {

@@ -35,7 +35,7 @@ void BoardArrowView::Rebuild() {
 
     // The quad covers the path, with room for the head and the outline.
     Vector2 min = points[0], max = points[0];
-    for (const Vector2 point : points) {
+    for (const Vector2& point : points) {
         min = glm::min(min, point);
         max = glm::max(max, point);
     }
@@ -49,7 +49,8 @@ void BoardArrowView::Rebuild() {
     const float headSize = std::min(_headSize, visible);
     const auto tip = _path.TipAt(visible);
     std::vector<Vector4> places;
-    for (int i = 0; i < BoardArrowPath::MaxPoints; ++i) places.emplace_back(points[std::min<std::size_t>(i, points.size() - 1)] - centre, 0, 0);
+    for (int i = 0; i < BoardArrowPath::MaxPoints; ++i)
+        places.emplace_back(points[std::min<std::size_t>(i, points.size() - 1)] - centre, 0, 0);
 
     PropertyBlock block;
     block.SetVectors("_Points", std::move(places));

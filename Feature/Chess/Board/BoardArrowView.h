@@ -30,7 +30,7 @@ private:
     Colour _fillColor = Colour::White, _outlineColor = Colour::White;
 
 public:
-    using Serialised = Members<BoardArrowView, &BoardArrowView::_renderer, &BoardArrowView::_strokeWidth, &BoardArrowView::_headSize,
-                               &BoardArrowView::_headStrokeWidth, &BoardArrowView::_headStyle, &BoardArrowView::_cornerRadius,
-                               &BoardArrowView::_outlineWidth, &BoardArrowView::_sorting>;
+    using Serialised = Members<BoardArrowView, &BoardArrowView::_renderer, &BoardArrowView::_strokeWidth,
+                               &BoardArrowView::_headSize, &BoardArrowView::_headStrokeWidth, &BoardArrowView::_headStyle,
+                               &BoardArrowView::_cornerRadius, &BoardArrowView::_outlineWidth, &BoardArrowView::_sorting>;
 };

@@ -1,10 +1,10 @@
 #include "Board/BoardCameraFraming.h"
 
-#include <algorithm>
-
 #include "Display/Display.h"
 #include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
+
+#include <algorithm>
 
 void BoardCameraFraming::LateUpdate() {
     const auto camera = _camera.Lock();

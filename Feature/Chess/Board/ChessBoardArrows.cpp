@@ -1,13 +1,13 @@
 #include "Board/ChessBoardArrows.h"
 
-#include <algorithm>
-
 #include "Activity/ChessMessages.h"
 #include "Animation/DecorationAnimations.h"
 #include "Board/BoardArrowView.h"
 #include "Items/BoardArrowDecoration.h"
 #include "Items/ChessBoardItemFactory.h"
 #include "Theme/KivoTheme.h"
+
+#include <algorithm>
 
 void ChessBoardArrows::Initialize(ChessBoardItemFactory& factory, const ChessBoardGrid& coordinates) {
     _factory = factory;
@@ -31,6 +31,8 @@ void ChessBoardArrows::SetArrows(const std::vector<ChessArrow>& arrows) {
     }
     Rebuild();
 }
+
+void ChessBoardArrows::Clear() { SetArrows({}); }
 
 void ChessBoardArrows::Rebuild() {
     std::vector<ArrowPlacement> missing = _desired;

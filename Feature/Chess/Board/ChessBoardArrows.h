@@ -1,12 +1,11 @@
 // The arrows that the host wants to see. Those that stay are left alone; new ones are drawn in.
 #pragma once
 #include "Activity/ChessWire.h"
+#include "Assets/Asset.h"
 #include "Board/ChessBoardGrid.h"
 #include "Messaging/Subscription.h"
 #include "Scene/Component.h"
 #include "Theme/KivoColor.h"
-
-#include "Assets/Asset.h"
 
 class BoardArrowDecoration;
 class ChessBoardItemFactory;
@@ -17,7 +16,7 @@ public:
     void Initialize(ChessBoardItemFactory& factory, const ChessBoardGrid& coordinates);
 
     void SetArrows(const std::vector<ChessArrow>& arrows);
-    void Clear() { SetArrows({}); }
+    void Clear();
     bool HasArrows() const { return !_placed.empty(); }
 
 protected:

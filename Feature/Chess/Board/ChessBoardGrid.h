@@ -1,11 +1,11 @@
 // Where the squares are. The host counts rows from the first rank and columns from the a-file ("Kmp"); the board is drawn with
 // display row 0 at the top and column 0 at the left. Squares are one unit wide, and the board's middle is the world's origin.
 #pragma once
+#include "Maths/Vector.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
-
-#include "Maths/Vector.h"
 
 struct BoardSquare {
     int Row = -1;

@@ -1,13 +1,14 @@
 // What the host says: applied now, kept until the running animation has ended, or only remembered.
-#include <algorithm>
+#include "Board/ChessBoardStatic.h"
 
 #include "Activity/ChessLog.h"
 #include "Board/ChessBoardArrows.h"
-#include "Board/ChessBoardStatic.h"
 #include "Board/ChessBoardSurface.h"
 #include "Board/ChessSquareOverlays.h"
 #include "Items/ChessPiece.h"
 #include "Vecta/ChessPieceStateControllers.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -29,8 +30,10 @@ std::optional<ChessKingState> KingStateOf(const ChessGameStateMessage& message) 
 void ChessBoardStatic::IngestGameState(const ChessGameStateMessage& message) {
     _liveGameState = message;
     if (_browsingHistory) return;
-    if (_animating) _pendingGameState = PendingState{message};
-    else ApplyGameState(message);
+    if (_animating)
+        _pendingGameState = PendingState{message};
+    else
+        ApplyGameState(message);
 }
 
 void ChessBoardStatic::ApplyGameState(const ChessGameStateMessage& message) {
@@ -44,7 +47,8 @@ void ChessBoardStatic::ApplyGameState(const ChessGameStateMessage& message) {
         if (_moveAttemptPending) _attemptRefusalArmed = true;  // the host has answered and added no move
     } else {
         const int before = std::exchange(_playedMoveCount, length);
-        if (length == before + 1 && TryPlayAddedMove(message, message.MoveHistory.back())) return;  // the rest follows the animation
+        if (length == before + 1 && TryPlayAddedMove(message, message.MoveHistory.back()))
+            return;  // the rest follows the animation
         if (length < before) ResetPointIndicators();
         ForgetAttempt();
     }
@@ -112,7 +116,8 @@ void ChessBoardStatic::ApplySelectionAndPosition(const ChessGameStateMessage& me
         _illegalMoves = ToMoveSet(message.InvalidMovesForSelectedPosition);
     }
     SyncPieces(message);
-    if (message.SelectedPosition && _selectedPiece && _selectedPiece->Square() == ToDisplay(*message.SelectedPosition)) ShowIndicators();
+    if (message.SelectedPosition && _selectedPiece && _selectedPiece->Square() == ToDisplay(*message.SelectedPosition))
+        ShowIndicators();
     ApplyPieceStates(message);
 }
 
@@ -144,15 +149,19 @@ void ChessBoardStatic::ReportKingState(const ChessGameStateMessage& message) {
 void ChessBoardStatic::IngestMoveHistoryNavigationState(const ChessMoveHistoryNavigationStateMessage& message) {
     if (message.HistoryPosition) {
         _browsingHistory = true;
-        if (_animating) _pendingGameState = PendingState{message.DisplayedGameState, true};
-        else ApplyPosition(message.DisplayedGameState);
+        if (_animating)
+            _pendingGameState = PendingState{message.DisplayedGameState, true};
+        else
+            ApplyPosition(message.DisplayedGameState);
         return;
     }
     if (!std::exchange(_browsingHistory, false) || !_liveGameState) return;
     // What was played meanwhile isn't played again.
     _playedMoveCount = static_cast<int>(_liveGameState->MoveHistory.size());
-    if (_animating) _pendingGameState = PendingState{*_liveGameState};
-    else ApplyGameState(ChessGameStateMessage(*_liveGameState));
+    if (_animating)
+        _pendingGameState = PendingState{*_liveGameState};
+    else
+        ApplyGameState(ChessGameStateMessage(*_liveGameState));
 }
 
 void ChessBoardStatic::ApplyPosition(const ChessGameStateMessage& message) {

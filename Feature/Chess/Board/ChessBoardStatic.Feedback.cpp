@@ -1,18 +1,20 @@
 // Points that the learner sees on the board, and how often the board is drawn.
-#include <algorithm>
-
 #include "Board/ChessBoardStatic.h"
+
 #include "Board/ChessInputRecognizer.h"
 #include "Display/Display.h"
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
+
+#include <algorithm>
 
 namespace {
 
 constexpr int IdleRenderInterval = 8;
 
 int CountOf(const ChessVectaViewModelProperties& indicator, std::string_view trigger) {
-    return static_cast<int>(std::ranges::count_if(indicator.TriggerProperties, [&](const auto& name) { return ChessWire::Matches(name, trigger); }));
+    return static_cast<int>(
+        std::ranges::count_if(indicator.TriggerProperties, [&](const auto& name) { return ChessWire::Matches(name, trigger); }));
 }
 
 }  // namespace
@@ -22,7 +24,8 @@ void ChessBoardStatic::PlayPointsFeedback(const ChessVectaUiStateMessage& messag
     const bool isNew = count != std::exchange(_pointsTriggerCount, count);
     if (std::exchange(_adoptNextPointsTrigger, false) || !isNew || difference <= 0 || !message.PreviousMoveCoordinates) return;
     const BoardSquare square = ToDisplay(message.PreviousMoveCoordinates->To);
-    if (ChessPiece* piece = PieceAt(square)) _itemFactory.Lock()->Decorations().Play(DecorationType::Celebration, {*piece, square});
+    if (ChessPiece* piece = PieceAt(square))
+        _itemFactory.Lock()->Decorations().Play(DecorationType::Celebration, {*piece, square});
 }
 
 // The host keeps a list with one entry for each square, whose triggers only ever grow; what is new is shown.
@@ -37,7 +40,8 @@ void ChessBoardStatic::PlayPointIndicators(const ChessVectaUiStateMessage& messa
     if (length < _pointIndicatorCount) ResetPointIndicators();
     _pointIndicatorCount = length;
     for (int i = 0; i < std::min(length, ChessBoardGrid::SquareCount); ++i) {
-        const int correct = CountOf(indicators[i], ChessWire::CorrectPointTrigger), incorrect = CountOf(indicators[i], ChessWire::IncorrectPointTrigger);
+        const int correct = CountOf(indicators[i], ChessWire::CorrectPointTrigger),
+                  incorrect = CountOf(indicators[i], ChessWire::IncorrectPointTrigger);
         const bool gained = correct > std::exchange(_gainCountsBySquare[i], correct);
         const bool lost = incorrect > std::exchange(_lossCountsBySquare[i], incorrect);
         if (_playedMoveCount <= _pointIndicatorBaselineMoveCount || (!gained && !lost)) continue;
@@ -46,8 +50,8 @@ void ChessBoardStatic::PlayPointIndicators(const ChessVectaUiStateMessage& messa
         const auto text = texts.find(std::string(ChessWire::PointsTextProperty));
         const std::string points = text == texts.end() ? "" : text->second;
         const bool isLoss = lost && (!gained || points.starts_with('-'));
-        _itemFactory.Lock()->Decorations().PlayCaptureFeedback(isLoss ? DecorationType::OpponentCaptures : DecorationType::Celebration,
-                                                               ChessBoardGrid::IndexToDisplay(i), points);
+        _itemFactory.Lock()->Decorations().PlayCaptureFeedback(
+            isLoss ? DecorationType::OpponentCaptures : DecorationType::Celebration, ChessBoardGrid::IndexToDisplay(i), points);
     }
 }
 

@@ -1,15 +1,16 @@
 // What the learner does: selecting, dragging, asking for moves, and choosing what a pawn becomes.
-#include <algorithm>
-#include <cmath>
+#include "Board/ChessBoardStatic.h"
 
 #include "Activity/ChessLog.h"
 #include "Board/ChessBoardSorting.h"
-#include "Board/ChessBoardStatic.h"
 #include "Board/ChessPromotionPicker.h"
 #include "Items/ChessPiece.h"
-#include "Maths/Smoothing.h"
 #include "Maths/Numbers.h"
+#include "Maths/Smoothing.h"
 #include "Runtime/Engine.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -30,8 +31,10 @@ void ChessBoardStatic::OnPressed(const Vector3& world) {
     if (_state == InteractionState::Selected) return TapWithSelection(square);
     if (_state != InteractionState::Idle || !square) return;
     ChessPiece* piece = PieceAt(*square);
-    if (!piece) BoardTapped.Raise();
-    else if (piece->Color() == _userColor) SelectPiece(*piece);
+    if (!piece)
+        BoardTapped.Raise();
+    else if (piece->Color() == _userColor)
+        SelectPiece(*piece);
 }
 
 void ChessBoardStatic::TapWithSelection(std::optional<BoardSquare> square) {
@@ -130,8 +133,10 @@ void ChessBoardStatic::TryMovePiece(BoardSquare to) {
 
 void ChessBoardStatic::IngestIllegalMove(const ChessIllegalMoveMessage& message) {
     if (!_moveAttemptPending) return ChessLog.Log("Illegal move with no attempt outstanding (" + message.Type + ")");
-    if (_animating) _attemptRefusalArmed = true;
-    else RefuseAttempt();
+    if (_animating)
+        _attemptRefusalArmed = true;
+    else
+        RefuseAttempt();
 }
 
 // Armed by an answer without a move. Another message of the same frame may still play the move or ask for a promotion.
@@ -169,7 +174,8 @@ void ChessBoardStatic::OpenPromotionPicker() {
     const BoardMove attempt = *_lastAttempt;
     ChessPiece* pawn = PieceAt(_coordinates.KmpToDisplay(attempt.From));
     const ChessPieceColor bottom = _coordinates.WhiteAtBottom ? ChessPieceColor::White : ChessPieceColor::Black;
-    _promotionPending = picker->Show(PromotionOptions, _promotionTitle, _coordinates.KmpToWorld(attempt.To), pawn ? pawn->Color() : bottom);
+    _promotionPending =
+        picker->Show(PromotionOptions, _promotionTitle, _coordinates.KmpToWorld(attempt.To), pawn ? pawn->Color() : bottom);
     _promotionSquare = _promotionPending ? std::optional(attempt.To) : std::nullopt;
     if (pawn) VisualizePromotionMove(*pawn, attempt);
 }

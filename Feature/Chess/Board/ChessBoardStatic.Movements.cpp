@@ -1,8 +1,9 @@
 // Moves, refusals and promotions, played. While one runs, the host's updates wait.
+#include "Board/ChessBoardStatic.h"
+
 #include "Activity/ChessLog.h"
 #include "Animation/PieceAnimations.h"
 #include "Board/ChessBoardSorting.h"
-#include "Board/ChessBoardStatic.h"
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
 
@@ -70,7 +71,8 @@ Task<> ChessBoardStatic::ExecuteMove(int run, ChessPiece& piece, BoardSquare fro
     ApplyPendingHostUpdates();
 }
 
-Task<> ChessBoardStatic::ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove, bool wasDragged) {
+Task<> ChessBoardStatic::ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove,
+                                       bool wasDragged) {
     co_await _castling.Lock()->Play({{king, kingMove.To, kingMove.From}, {rook, rookMove.To, rookMove.From}}, wasDragged);
     if (!EndRun(run)) co_return;
     king.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);

@@ -1,9 +1,10 @@
 // Which pieces stand where: built from a position's text, then kept in step with the host's pieces by their ids.
-#include <algorithm>
-
 #include "Board/ChessBoardStatic.h"
+
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
+
+#include <algorithm>
 
 void ChessBoardStatic::SetBoard(const std::string& fen) {
     ClearPieces();
@@ -120,7 +121,8 @@ void ChessBoardStatic::PlanSync(const ChessBoardStateData& state) {
         else
             _syncSpawns.push_back({id, kind.Color, kind.Type, target});
     }
-    std::ranges::copy_if(_active, std::back_inserter(_syncDespawns), [this](ChessPiece* piece) { return !_syncClaimed.contains(piece); });
+    std::ranges::copy_if(_active, std::back_inserter(_syncDespawns),
+                         [this](ChessPiece* piece) { return !_syncClaimed.contains(piece); });
 }
 
 void ChessBoardStatic::ApplySync() {

@@ -8,10 +8,6 @@
 //   ChessBoardStatic.Input.cpp        what the learner does
 //   ChessBoardStatic.Feedback.cpp     points, and how often the board is drawn
 #pragma once
-#include <array>
-#include <set>
-#include <unordered_map>
-
 #include "Activity/ChessMessages.h"
 #include "Activity/ChessWire.h"
 #include "Animation/BoardAnimationHandle.h"
@@ -20,6 +16,10 @@
 #include "Board/ChessMoveIndicators.h"
 #include "Messaging/Event.h"
 #include "Scene/Component.h"
+
+#include <array>
+#include <set>
+#include <unordered_map>
 
 class BoardCastlingAnimation;
 class ChessBoardArrows;
@@ -33,7 +33,8 @@ class ChessSquareOverlays;
 struct BoardMove {
     BoardSquare From, To;
     auto operator<=>(const BoardMove& other) const {
-        return std::tie(From.Row, From.Col, To.Row, To.Col) <=> std::tie(other.From.Row, other.From.Col, other.To.Row, other.To.Col);
+        return std::tie(From.Row, From.Col, To.Row, To.Col) <=>
+               std::tie(other.From.Row, other.From.Col, other.To.Row, other.To.Col);
     }
     bool operator==(const BoardMove&) const = default;
 };
@@ -107,7 +108,9 @@ private:
     // Which pieces stand where.
     void SetBoard(const std::string& fen);
     void ClearPieces();
-    ChessPiece* PieceAt(BoardSquare square) const { return square.IsOnBoard() ? _grid[ChessBoardGrid::IndexOf(square)] : nullptr; }
+    ChessPiece* PieceAt(BoardSquare square) const {
+        return square.IsOnBoard() ? _grid[ChessBoardGrid::IndexOf(square)] : nullptr;
+    }
     void SetPieceAt(BoardSquare square, ChessPiece* piece) { _grid[ChessBoardGrid::IndexOf(square)] = piece; }
     void LeaveSquare(BoardSquare square, const ChessPiece& piece);
     ChessPiece* CreatePiece(PieceKind kind, BoardSquare square);
@@ -214,11 +217,11 @@ private:
     BoardSquare _hovered = NoSquare;
 
     // The promotion.
-    bool _isPromoting = false;        // the host asks for it
-    bool _promotionPending = false;   // the picker is open
+    bool _isPromoting = false;       // the host asks for it
+    bool _promotionPending = false;  // the picker is open
     bool _promotionAnimating = false;
-    std::optional<BoardSquare> _promotionSquare;      // the host's
-    std::optional<BoardMove> _visualizedPromotion;    // the host's squares; already shown, so not to be played again
+    std::optional<BoardSquare> _promotionSquare;    // the host's
+    std::optional<BoardMove> _visualizedPromotion;  // the host's squares; already shown, so not to be played again
     std::string _promotionTitle;
 
     // The points that were last seen.
@@ -230,8 +233,8 @@ private:
 public:
     using Serialised =
         Members<ChessBoardStatic, &ChessBoardStatic::_input, &ChessBoardStatic::_indicators, &ChessBoardStatic::_overlays,
-                &ChessBoardStatic::_arrows, &ChessBoardStatic::_castling, &ChessBoardStatic::_itemFactory, &ChessBoardStatic::_promotionPicker,
-                &ChessBoardStatic::_surface, &ChessBoardStatic::_variableRenderRate, &ChessBoardStatic::_hideMoveTargetsWithArrows,
-                &ChessBoardStatic::_dragPinHeight, &ChessBoardStatic::_dragSmoothTime, &ChessBoardStatic::_dragMaxTilt,
-                &ChessBoardStatic::_dragTiltSmoothTime>;
+                &ChessBoardStatic::_arrows, &ChessBoardStatic::_castling, &ChessBoardStatic::_itemFactory,
+                &ChessBoardStatic::_promotionPicker, &ChessBoardStatic::_surface, &ChessBoardStatic::_variableRenderRate,
+                &ChessBoardStatic::_hideMoveTargetsWithArrows, &ChessBoardStatic::_dragPinHeight,
+                &ChessBoardStatic::_dragSmoothTime, &ChessBoardStatic::_dragMaxTilt, &ChessBoardStatic::_dragTiltSmoothTime>;
 };

@@ -1,7 +1,5 @@
 #include "Board/ChessBoardSurface.h"
 
-#include <algorithm>
-
 #include "Board/ChessBoardGrid.h"
 #include "Board/ChessBoardSorting.h"
 #include "Display/Display.h"
@@ -9,9 +7,12 @@
 #include "Runtime/Engine.h"
 #include "Theme/KivoTheme.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr PropertyName BorderColor = "_BorderColor", Borders = "_Borders", ChessBoardClip = "_ChessBoardClip", Radius = "_Radius", Size = "_Size";
+constexpr PropertyName BorderColor = "_BorderColor", Borders = "_Borders", ChessBoardClip = "_ChessBoardClip", Radius = "_Radius",
+                       Size = "_Size";
 
 Colour ColourOf(const Asset<KivoColor>& colour) { return colour ? colour->Color() : Colour::White; }
 
@@ -99,7 +100,8 @@ void ChessBoardSurface::RebuildMesh(const Frame& frame) {
 void ChessBoardSurface::WriteColours() {
     const Color32 light = ToColor32(ColourOf(_lightSquare)), dark = ToColor32(ColourOf(_darkSquare));
     for (int square = 0; square < ChessBoardGrid::SquareCount; ++square)
-        std::fill_n(_mesh->Colours.begin() + square * 4, 4, ChessBoardGrid::IsLightSquare(ChessBoardGrid::IndexToDisplay(square)) ? light : dark);
+        std::fill_n(_mesh->Colours.begin() + square * 4, 4,
+                    ChessBoardGrid::IsLightSquare(ChessBoardGrid::IndexToDisplay(square)) ? light : dark);
 }
 
 void ChessBoardSurface::WriteMaterial(const Frame& frame) {

@@ -1,7 +1,10 @@
 // Draws the board: 64 coloured squares in one mesh. The outer ones reach out over the frame, which the material draws on them.
 #pragma once
+#include "Assets/Asset.h"
 #include "Display/Material.h"
 #include "Display/Mesh.h"
+#include "Messaging/Subscription.h"
+#include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Scene/SceneObject.h"
 #include "Theme/KivoColor.h"
@@ -55,9 +58,10 @@ private:
 
 public:
     using Serialised =
-        Members<ChessBoardSurface, &ChessBoardSurface::_defaultMaterial, &ChessBoardSurface::_lightSquare, &ChessBoardSurface::_darkSquare,
-                &ChessBoardSurface::_border, &ChessBoardSurface::_borderTop, &ChessBoardSurface::_borderBottom,
-                &ChessBoardSurface::_borderLeft, &ChessBoardSurface::_borderRight, &ChessBoardSurface::_cornerRadius,
-                &ChessBoardSurface::_sideFrameVisible, &ChessBoardSurface::_markerTopLeft, &ChessBoardSurface::_markerBottomRight,
-                &ChessBoardSurface::_markerMarginRounded, &ChessBoardSurface::_markerMarginSquare>;
+        Members<ChessBoardSurface, &ChessBoardSurface::_defaultMaterial, &ChessBoardSurface::_lightSquare,
+                &ChessBoardSurface::_darkSquare, &ChessBoardSurface::_border, &ChessBoardSurface::_borderTop,
+                &ChessBoardSurface::_borderBottom, &ChessBoardSurface::_borderLeft, &ChessBoardSurface::_borderRight,
+                &ChessBoardSurface::_cornerRadius, &ChessBoardSurface::_sideFrameVisible, &ChessBoardSurface::_markerTopLeft,
+                &ChessBoardSurface::_markerBottomRight, &ChessBoardSurface::_markerMarginRounded,
+                &ChessBoardSurface::_markerMarginSquare>;
 };

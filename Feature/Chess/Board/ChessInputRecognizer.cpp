@@ -13,7 +13,7 @@ void ChessInputRecognizer::Update() {
     if (!_camera) return;
     const bool mouseIsDown = _pointerDown && _fingerId == NoFinger;
     const bool hasTouches = _fingerId != NoFinger || !_input->Touches().empty();
-    !mouseIsDown && hasTouches ? ReadTouches() : ReadMouse();
+    !mouseIsDown&& hasTouches ? ReadTouches() : ReadMouse();
 }
 
 void ChessInputRecognizer::ReadTouches() {

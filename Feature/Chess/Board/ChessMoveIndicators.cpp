@@ -3,6 +3,7 @@
 #include "Animation/DecorationAnimations.h"
 #include "Board/ChessSquareOverlays.h"
 #include "Common/Errors.h"
+#include "Items/BoardDecoration.h"
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
 
@@ -11,7 +12,8 @@ void ChessMoveIndicators::Initialize(ChessBoardItemFactory& factory, ChessSquare
     _overlays = overlays;
 }
 
-void ChessMoveIndicators::Show(const ChessPiece& piece, const PieceAt& pieceAt, const LegalityOf& legalityOf, bool showMoveTargets) {
+void ChessMoveIndicators::Show(const ChessPiece& piece, const PieceAt& pieceAt, const LegalityOf& legalityOf,
+                               bool showMoveTargets) {
     ReleaseHeld();
     const BoardSquare from = piece.Square();
     HoldPulsing(DecorationType::OriginRing, from);
@@ -24,8 +26,10 @@ void ChessMoveIndicators::Show(const ChessPiece& piece, const PieceAt& pieceAt, 
         if (legality == ChessMoveLegality::Illegal) HoldPulsing(DecorationType::IllegalMoveDot, to);
         if (legality != ChessMoveLegality::Legal) continue;
         const ChessPiece* taken = pieceAt(to);
-        if (!taken) HoldPulsing(DecorationType::MoveDot, to);
-        else if (taken->Color() != piece.Color()) captures.push_back(to);
+        if (!taken)
+            HoldPulsing(DecorationType::MoveDot, to);
+        else if (taken->Color() != piece.Color())
+            captures.push_back(to);
     }
     _overlays.Lock()->SetCaptureSquares(std::move(captures));
 }

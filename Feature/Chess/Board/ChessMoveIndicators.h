@@ -1,9 +1,9 @@
 // Shows what the selected piece can do: a ring around it, dots on its targets, and an overlay on what it can take.
 #pragma once
-#include <functional>
-
 #include "Board/ChessBoardGrid.h"
 #include "Scene/Component.h"
+
+#include <functional>
 
 class BoardDecoration;
 class ChessBoardItemFactory;

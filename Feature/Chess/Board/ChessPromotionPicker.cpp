@@ -6,6 +6,7 @@
 #include "Canvas/TextLabel.h"
 #include "Display/Camera.h"
 #include "Maths/Numbers.h"
+#include "Scene/SceneObject.h"
 #include "UI/SpeechBubblePlacement.h"
 #include "Vecta/ChessPromotionOptionVectaController.h"
 
@@ -43,7 +44,8 @@ int ChessPromotionPicker::FillSlots(const std::vector<std::string>& options, Che
             _optionNames[slot++] = option;
         }
     }
-    for (std::size_t empty = slot; empty < _optionButtons.size(); ++empty) _optionButtons[empty].Lock()->Object().SetActive(false);
+    for (std::size_t empty = slot; empty < _optionButtons.size(); ++empty)
+        _optionButtons[empty].Lock()->Object().SetActive(false);
     return static_cast<int>(slot);
 }
 

@@ -18,7 +18,8 @@ public:
     Event<std::string> PieceChosen;  // by its name on the wire, when the bubble is gone
 
     // Whether it can offer any of the options; else nothing is shown. An empty title leaves the last one.
-    bool Show(const std::vector<std::string>& options, const std::string& title, const Vector3& worldPosition, ChessPieceColor color);
+    bool Show(const std::vector<std::string>& options, const std::string& title, const Vector3& worldPosition,
+              ChessPieceColor color);
     void Hide();
 
 protected:
@@ -41,7 +42,8 @@ private:
     std::vector<std::string> _optionNames;
 
 public:
-    using Serialised = Members<ChessPromotionPicker, &ChessPromotionPicker::_placement, &ChessPromotionPicker::_label,
-                               &ChessPromotionPicker::_optionButtons, &ChessPromotionPicker::_optionPieces, &ChessPromotionPicker::_optionGrid,
-                               &ChessPromotionPicker::_optionPanels, &ChessPromotionPicker::_optionWidth>;
+    using Serialised =
+        Members<ChessPromotionPicker, &ChessPromotionPicker::_placement, &ChessPromotionPicker::_label,
+                &ChessPromotionPicker::_optionButtons, &ChessPromotionPicker::_optionPieces, &ChessPromotionPicker::_optionGrid,
+                &ChessPromotionPicker::_optionPanels, &ChessPromotionPicker::_optionWidth>;
 };

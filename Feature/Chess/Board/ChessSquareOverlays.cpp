@@ -3,6 +3,8 @@
 #include "Items/BoardDecoration.h"
 #include "Items/ChessBoardItemFactory.h"
 
+void ChessSquareOverlays::Initialize(ChessBoardItemFactory& factory) { _factory = factory; }
+
 void ChessSquareOverlays::SetCaptureSquares(std::vector<BoardSquare> squares) {
     _captureSquares = std::move(squares);
     Rebuild();

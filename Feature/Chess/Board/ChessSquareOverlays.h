@@ -1,17 +1,17 @@
 // Colours whole squares: the last move, hints of the host, and pieces that can be taken. Only squares that change are touched.
 #pragma once
-#include <array>
-#include <optional>
-
 #include "Board/ChessBoardGrid.h"
 #include "Scene/Component.h"
+
+#include <array>
+#include <optional>
 
 class BoardDecoration;
 class ChessBoardItemFactory;
 
 class ChessSquareOverlays final : public Component {
 public:
-    void Initialize(ChessBoardItemFactory& factory) { _factory = factory; }
+    void Initialize(ChessBoardItemFactory& factory);
 
     void SetCaptureSquares(std::vector<BoardSquare> squares);
     void SetHintSquares(std::vector<BoardSquare> squares);

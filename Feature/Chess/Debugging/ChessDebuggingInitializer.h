@@ -5,24 +5,25 @@
 #include "Tasks/Living.h"
 
 class ChessMessageLogger;
-class Display;
+class Clipboard;
 
 class ChessDebugOptions final : public DebugOptionContainer {
 public:
-    ChessDebugOptions(ChessMessageLogger& messageLogger, Display& display) : _messageLogger(messageLogger), _display(display) {}
+    ChessDebugOptions(ChessMessageLogger& messageLogger, Clipboard& clipboard)
+        : _messageLogger(messageLogger), _clipboard(clipboard) {}
     std::vector<DebugAction> Actions() override;
 
 private:
     void CopyMessagesLog();
 
     ChessMessageLogger& _messageLogger;
-    Display& _display;
+    Clipboard& _clipboard;
 };
 
 class ChessDebuggingInitializer final : public Living, public IInitializable {
 public:
-    ChessDebuggingInitializer(DebugPanel& panel, ChessMessageLogger& messageLogger, Display& display)
-        : _panel(panel), _messageLogger(messageLogger), _options(messageLogger, display) {}
+    ChessDebuggingInitializer(DebugPanel& panel, ChessMessageLogger& messageLogger, Clipboard& clipboard)
+        : _panel(panel), _messageLogger(messageLogger), _options(messageLogger, clipboard) {}
 
     void Initialize() override;
     void Dispose() { _panel.Remove(_options); }

@@ -1,9 +1,9 @@
 #include "Debugging/ChessMessageLogger.h"
 
-#include <fmt/format.h>
-
 #include "Loop/Clocks.h"
 #include "Records/Record.h"
+
+#include <fmt/format.h>
 
 void ChessMessageLogger::Initialize() { _startupTime = _clocks.Real(); }
 
@@ -20,6 +20,7 @@ void ChessMessageLogger::RecordOutgoingMessage(const ChessActivityCommand& messa
 std::string ChessMessageLogger::ToReadableOutput() const {
     std::string output;
     for (const auto& [direction, time, payload] : _records)
-        output += fmt::format("{} | {} | {}\n", direction == RecordDirection::Incoming ? "▶ Incoming" : "◀ Outgoing", time, payload.Print());
+        output += fmt::format("{} | {} | {}\n", direction == RecordDirection::Incoming ? "▶ Incoming" : "◀ Outgoing", time,
+                              payload.Print());
     return output;
 }

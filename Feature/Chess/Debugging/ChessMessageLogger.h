@@ -1,12 +1,12 @@
 // Keeps the last messages to and from the host, for developers who open the debug panel.
 #pragma once
-#include <deque>
-#include <string>
-
 #include "Activity/ChessCommands.h"
 #include "Bridge/BridgeMessage.h"
 #include "Injection/EntryPoints.h"
 #include "Tasks/Living.h"
+
+#include <deque>
+#include <string>
 
 class Clocks;
 

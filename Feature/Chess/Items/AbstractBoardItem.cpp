@@ -1,13 +1,13 @@
 #include "Items/AbstractBoardItem.h"
 
-#include <algorithm>
-
 #include "Animation/AbstractBoardAnimation.h"
 #include "Animation/BoardAnimationScope.h"
 #include "Animation/ChessBoardAnimationRegistry.h"
 #include "Common/Errors.h"
 #include "Display/SpriteRenderer.h"
 #include "Items/ChessBoardItemFactory.h"
+
+#include <algorithm>
 
 void AbstractBoardItem::Spawn(ChessBoardAnimationRegistry* registry, ChessBoardItemFactory& factory, IBoardItemPool& ownerPool) {
     _registry = registry;

@@ -30,9 +30,13 @@ void BoardPiece::SetSortingOrder(int order) {
 
 BoardAnimationHandle BoardPiece::AnimateSelect() { return _selectAnimation.Lock()->Play({*this, Square()}, true); }
 BoardAnimationHandle BoardPiece::AnimateDeselect() { return _selectAnimation.Lock()->Play({*this, Square()}, false); }
-BoardAnimationHandle BoardPiece::AnimateTapMove(BoardSquare from, BoardSquare to) { return _tapMoveAnimation.Lock()->Play({*this, to, from}); }
+BoardAnimationHandle BoardPiece::AnimateTapMove(BoardSquare from, BoardSquare to) {
+    return _tapMoveAnimation.Lock()->Play({*this, to, from});
+}
 BoardAnimationHandle BoardPiece::AnimateDragMove(BoardSquare to) { return _tapMoveAnimation.Lock()->Play({*this, to}); }
 BoardAnimationHandle BoardPiece::AnimateShakeBack(BoardSquare home, BoardSquare refused) {
     return _shakeBackAnimation.Lock()->Play({*this, home, refused});
 }
-BoardAnimationHandle BoardPiece::AnimatePromotion(BoardSquare square) { return _promotionAnimation.Lock()->Play({*this, square}); }
+BoardAnimationHandle BoardPiece::AnimatePromotion(BoardSquare square) {
+    return _promotionAnimation.Lock()->Play({*this, square});
+}

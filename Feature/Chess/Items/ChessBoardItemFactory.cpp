@@ -13,7 +13,8 @@ ChessPiece* ChessBoardItemFactoryPieces::SpawnPiece(ChessPieceColor color, Chess
     const auto index = static_cast<std::size_t>(type) + 6 * static_cast<std::size_t>(color);
     const auto pool = index < _piecePools.size() ? _piecePools[index].Lock() : nullptr;
     if (!pool) {
-        ChessLog.Error("ChessBoardItemFactory: no piece pool wired for " + std::string(EnumName(color)) + " " + std::string(EnumName(type)));
+        ChessLog.Error("ChessBoardItemFactory: no piece pool wired for " + std::string(EnumName(color)) + " " +
+                       std::string(EnumName(type)));
         return nullptr;
     }
     const auto factory = _factory.Lock();
@@ -44,21 +45,30 @@ void ChessBoardItemFactoryPieces::SetDragLayer(BoardPiece& piece, bool dragged) 
 
 const BoardDecorationPoolRecord& ChessBoardItemFactoryDecorations::PoolOf(DecorationType type) const {
     switch (type) {
-        case DecorationType::MoveDot: return _moveDot;
-        case DecorationType::IllegalMoveDot: return _illegalMoveDotPool;
-        case DecorationType::OriginRing: return _originRingPool;
-        case DecorationType::CaptureOverlay: return _captureOverlayPool;
-        case DecorationType::Celebration: return _celebrationPool;
-        case DecorationType::OpponentCaptures: return _opponentCapturesPool;
-        case DecorationType::HintOverlay: return _hintOverlayPool;
-        case DecorationType::PreviousMoveOverlay: return _previousMoveOverlayPool;
+        case DecorationType::MoveDot:
+            return _moveDot;
+        case DecorationType::IllegalMoveDot:
+            return _illegalMoveDotPool;
+        case DecorationType::OriginRing:
+            return _originRingPool;
+        case DecorationType::CaptureOverlay:
+            return _captureOverlayPool;
+        case DecorationType::Celebration:
+            return _celebrationPool;
+        case DecorationType::OpponentCaptures:
+            return _opponentCapturesPool;
+        case DecorationType::HintOverlay:
+            return _hintOverlayPool;
+        case DecorationType::PreviousMoveOverlay:
+            return _previousMoveOverlayPool;
     }
     throw std::out_of_range("type");
 }
 
 BoardDecoration& ChessBoardItemFactoryDecorations::Spawn(DecorationType type, BoardSquare square) {
     const auto& [poolOfType, container] = PoolOf(type);
-    const bool isOverlay = type == DecorationType::HintOverlay || type == DecorationType::PreviousMoveOverlay || type == DecorationType::CaptureOverlay;
+    const bool isOverlay = type == DecorationType::HintOverlay || type == DecorationType::PreviousMoveOverlay ||
+                           type == DecorationType::CaptureOverlay;
     const auto pool = poolOfType.Lock();
     if (!pool) throw InvalidOperation("No pool wired for " + std::string(EnumName(type)));
     const auto factory = _factory.Lock();
@@ -90,7 +100,8 @@ BoardAnimationHandle ChessBoardItemFactoryDecorations::Play(DecorationType type,
     return Spawn(type, context.Square).PlayAnimation(context);
 }
 
-BoardAnimationHandle ChessBoardItemFactoryDecorations::PlayCaptureFeedback(DecorationType type, BoardSquare square, const std::string& pointsText) {
+BoardAnimationHandle ChessBoardItemFactoryDecorations::PlayCaptureFeedback(DecorationType type, BoardSquare square,
+                                                                           const std::string& pointsText) {
     BoardDecoration& decoration = Spawn(type, square);
     auto* feedback = dynamic_cast<CaptureFeedbackDecoration*>(&decoration);
     if (!feedback) throw InvalidOperation(std::string(EnumName(type)) + " is not a capture feedback decoration");

@@ -40,8 +40,9 @@ private:
     Ref<SceneObject> _container, _draggedContainer;
 
 public:
-    using Serialised = Members<ChessBoardItemFactoryPieces, &ChessBoardItemFactoryPieces::_factory, &ChessBoardItemFactoryPieces::_piecePools,
-                               &ChessBoardItemFactoryPieces::_container, &ChessBoardItemFactoryPieces::_draggedContainer>;
+    using Serialised =
+        Members<ChessBoardItemFactoryPieces, &ChessBoardItemFactoryPieces::_factory, &ChessBoardItemFactoryPieces::_piecePools,
+                &ChessBoardItemFactoryPieces::_container, &ChessBoardItemFactoryPieces::_draggedContainer>;
 };
 
 struct BoardDecorationPoolRecord {
@@ -62,19 +63,19 @@ private:
     const BoardDecorationPoolRecord& PoolOf(DecorationType type) const;
 
     Ref<ChessBoardItemFactory> _factory;
-    BoardDecorationPoolRecord _moveDot, _illegalMoveDotPool, _originRingPool, _captureOverlayPool, _celebrationPool, _opponentCapturesPool,
-        _hintOverlayPool, _previousMoveOverlayPool;
+    BoardDecorationPoolRecord _moveDot, _illegalMoveDotPool, _originRingPool, _captureOverlayPool, _celebrationPool,
+        _opponentCapturesPool, _hintOverlayPool, _previousMoveOverlayPool;
     Ref<BoardArrowPool> _arrowPool;
     Ref<SceneObject> _arrowContainer;
 
 public:
     using Serialised =
-        Members<ChessBoardItemFactoryDecorations, &ChessBoardItemFactoryDecorations::_factory, &ChessBoardItemFactoryDecorations::_moveDot,
-                &ChessBoardItemFactoryDecorations::_illegalMoveDotPool, &ChessBoardItemFactoryDecorations::_originRingPool,
-                &ChessBoardItemFactoryDecorations::_captureOverlayPool, &ChessBoardItemFactoryDecorations::_celebrationPool,
-                &ChessBoardItemFactoryDecorations::_opponentCapturesPool, &ChessBoardItemFactoryDecorations::_hintOverlayPool,
-                &ChessBoardItemFactoryDecorations::_previousMoveOverlayPool, &ChessBoardItemFactoryDecorations::_arrowPool,
-                &ChessBoardItemFactoryDecorations::_arrowContainer>;
+        Members<ChessBoardItemFactoryDecorations, &ChessBoardItemFactoryDecorations::_factory,
+                &ChessBoardItemFactoryDecorations::_moveDot, &ChessBoardItemFactoryDecorations::_illegalMoveDotPool,
+                &ChessBoardItemFactoryDecorations::_originRingPool, &ChessBoardItemFactoryDecorations::_captureOverlayPool,
+                &ChessBoardItemFactoryDecorations::_celebrationPool, &ChessBoardItemFactoryDecorations::_opponentCapturesPool,
+                &ChessBoardItemFactoryDecorations::_hintOverlayPool, &ChessBoardItemFactoryDecorations::_previousMoveOverlayPool,
+                &ChessBoardItemFactoryDecorations::_arrowPool, &ChessBoardItemFactoryDecorations::_arrowContainer>;
 };
 
 class ChessBoardItemFactory final : public Component {

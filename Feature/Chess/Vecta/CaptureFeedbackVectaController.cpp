@@ -10,7 +10,8 @@ void CaptureFeedbackVectaController::PlayBurst() {
 
 void CaptureFeedbackVectaController::RefreshWidgetBindings() {
     const auto viewModel = Widget() ? Widget()->ViewModelInstance() : nullptr;
-    if (!viewModel) return ChessLog.Error("CaptureFeedbackVectaController: the widget loaded without a point_indicator_vm instance");
+    if (!viewModel)
+        return ChessLog.Error("CaptureFeedbackVectaController: the widget loaded without a point_indicator_vm instance");
     _trigger = viewModel->GetTrigger(_gained ? ChessWire::CorrectPointTrigger : ChessWire::IncorrectPointTrigger);
     if (_trigger && std::exchange(_playPending, false)) _trigger->Fire();
 }

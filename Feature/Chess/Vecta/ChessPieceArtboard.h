@@ -1,9 +1,9 @@
 // The words in which pieces and their widgets talk. The numbers are the widgets' own and don't follow our enums.
 #pragma once
+#include "Activity/ChessWire.h"
+
 #include <optional>
 #include <string_view>
-
-#include "Activity/ChessWire.h"
 
 namespace ChessPieceArtboard {
 inline constexpr std::string_view DarkMode = "dark_mode_db_bool";
@@ -18,15 +18,22 @@ inline constexpr std::string_view WrongMove = "wrong_move_db_trig";
 
 constexpr float ToColorMode(ChessPieceColor color) { return color == ChessPieceColor::White ? 1 : 0; }
 constexpr float ToPieceType(ChessPieceType type) { return static_cast<float>(type); }
-constexpr float ToKingMode(ChessKingState state) { return state == ChessKingState::Check ? 1 : state == ChessKingState::Checkmate ? 3 : 0; }
+constexpr float ToKingMode(ChessKingState state) {
+    return state == ChessKingState::Check ? 1 : state == ChessKingState::Checkmate ? 3 : 0;
+}
 
 constexpr std::optional<std::string_view> PromotionTriggerOf(ChessPieceType type) {
     switch (type) {
-        case ChessPieceType::Rook: return PromoteToRook;
-        case ChessPieceType::Knight: return PromoteToKnight;
-        case ChessPieceType::Bishop: return PromoteToBishop;
-        case ChessPieceType::Queen: return PromoteToQueen;
-        default: return {};
+        case ChessPieceType::Rook:
+            return PromoteToRook;
+        case ChessPieceType::Knight:
+            return PromoteToKnight;
+        case ChessPieceType::Bishop:
+            return PromoteToBishop;
+        case ChessPieceType::Queen:
+            return PromoteToQueen;
+        default:
+            return {};
     }
 }
 }  // namespace ChessPieceArtboard

@@ -40,8 +40,8 @@ private:
     ChessKingState _state = ChessKingState::None;
 
 public:
-    using Serialised =
-        Extends<KingChessPieceStateController, AbstractChessPieceStateController, &KingChessPieceStateController::_stateAnimation>;
+    using Serialised = Extends<KingChessPieceStateController, AbstractChessPieceStateController,
+                               &KingChessPieceStateController::_stateAnimation>;
 };
 
 // For kings whose widget knows how to look worried.

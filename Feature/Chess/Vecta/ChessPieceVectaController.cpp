@@ -29,7 +29,9 @@ bool ChessPieceProperties::Bind(const VectaWidget* widget, const std::string& co
 }
 
 void ChessPieceProperties::WriteDarkMode() const { Write(_darkMode, KivoTheme::IsDark()); }
-void ChessPieceProperties::WriteColor(ChessPieceColor color) const { Write(_pieceColorMode, ChessPieceArtboard::ToColorMode(color)); }
+void ChessPieceProperties::WriteColor(ChessPieceColor color) const {
+    Write(_pieceColorMode, ChessPieceArtboard::ToColorMode(color));
+}
 void ChessPieceProperties::WriteType(ChessPieceType type) const { Write(_pieceType, ChessPieceArtboard::ToPieceType(type)); }
 void ChessPieceProperties::WriteKingState(ChessKingState state) const { Write(_kingMode, ChessPieceArtboard::ToKingMode(state)); }
 
@@ -56,7 +58,9 @@ void ChessPieceVectaController::PlayPromotion() {
     const auto piece = _piece.Lock();
     if (!piece) return;
     const auto trigger = ChessPieceArtboard::PromotionTriggerOf(piece->Type());
-    if (!trigger) return ChessLog.Error("ChessPieceVectaController: the artboard has no promotion jump for " + std::string(EnumName(piece->Type())));
+    if (!trigger)
+        return ChessLog.Error("ChessPieceVectaController: the artboard has no promotion jump for " +
+                              std::string(EnumName(piece->Type())));
     _promotionTrigger = *trigger;
     ApplyPieceType();
     Fire(_promotionTrigger);
