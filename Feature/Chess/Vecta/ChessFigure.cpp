@@ -110,7 +110,7 @@ void DrawQueen(VectorPainter& painter, const Palette& palette) {
     };
     DrawSolid(painter, palette, {Box(-29, -13, 58, 13, 6), Skirt(46, 28, 40), Ball(0, -44, 20), crown});
     DrawTrim(painter, palette, crown);
-    for (const Vector2 tip : {Vector2(-29, -77), Vector2(0, -85), Vector2(29, -77)}) {
+    for (const Vector2& tip : {Vector2(-29, -77), Vector2(0, -85), Vector2(29, -77)}) {
         painter.Circle(tip, 4.6f);
         painter.Draw(palette.Light, palette.Outline, 3);
     }
