@@ -19,15 +19,15 @@
 
 namespace {
 
-HostSettings LoadSettings() {
-    Assets assets;
+HostSettings LoadSettings(const std::string& assetFolder) {
+    Assets assets(assetFolder);
     return assets.Has("Settings/Host.json") ? *assets.Load<HostSettings>("Settings/Host.json") : HostSettings();
 }
 
 }  // namespace
 
-DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity)
-    : _options(std::move(options)), _activity(activity), _backend(LoadSettings()) {
+DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder)
+    : _options(std::move(options)), _activity(activity), _backend(LoadSettings(assetFolder)), _engine(assetFolder) {
     AddFacilities(_engine, MakeSurface(), {Folders::OfUser("engio"), _options.IsHeadless});
     _engine.Add<CommandLine>(_options.ModuleArguments);
     _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder());
