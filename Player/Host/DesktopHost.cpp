@@ -30,7 +30,7 @@ DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, co
     : _options(std::move(options)), _activity(activity), _backend(LoadSettings(assetFolder)), _engine(assetFolder) {
     AddFacilities(_engine, MakeSurface(), {Folders::OfUser("engio"), _options.IsHeadless});
     _engine.Add<CommandLine>(_options.ModuleArguments);
-    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder());
+    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder(_options.Payload));
     _engine.Add<EngioBridgePlatform>(
         [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, _responder); });
     _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());

@@ -1,5 +1,7 @@
 #include "Host/HostedActivity.h"
 
+#include "Chess/ChessHost.h"
+#include "ChessComponents.h"
 #include "MockHost/DefaultMockResponder.h"
 
 #include <algorithm>
@@ -7,8 +9,11 @@
 namespace {
 
 template <class T>
-std::shared_ptr<IMockResponder> Make() {
-    return MakeAlone<T>();
+std::shared_ptr<IMockResponder> Make(const Json& payload) {
+    if constexpr (std::constructible_from<T, const Json&>)
+        return MakeAlone<T>(payload);
+    else
+        return MakeAlone<T>();
 }
 void AddNothing(ComponentTypes&) {}
 
@@ -17,7 +22,7 @@ void AddNothing(ComponentTypes&) {}
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
         {"world", "KivoWorldActivity", AddNothing, Make<DefaultMockResponder>},
-        {"chess", "ChessActivity", AddNothing, Make<DefaultMockResponder>},
+        {"chess", "ChessActivity", AddChessComponents, Make<ChessHost>},
         {"chest", "UpgradableChestActivity", AddNothing, Make<DefaultMockResponder>},
     };
     return all;

@@ -4,6 +4,7 @@
 #include <vector>
 
 class ComponentTypes;
+class Json;
 struct IMockResponder;
 
 // An activity that the desktop host can start, with its own part of the host app.
@@ -15,5 +16,5 @@ struct HostedActivity {
     std::string_view Name;
     std::string_view Id;
     void (*AddComponents)(ComponentTypes& types);
-    std::shared_ptr<IMockResponder> (*MakeResponder)();
+    std::shared_ptr<IMockResponder> (*MakeResponder)(const Json& payload);  // with what the activity is started with
 };
