@@ -36,9 +36,8 @@ DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, co
     _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());
     if (!_options.InputFile.empty()) _input = std::make_unique<InputScript>(InputScript::FromFile(_options.InputFile));
 
-    auto& types = _engine.Get<ComponentTypes>();
-    AddCoreComponents(types);
-    _activity.AddComponents(types);
+    AddCoreComponents(_engine.Get<ComponentTypes>());
+    _activity.AddTo(_engine);
     _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
 }
 

@@ -3,6 +3,8 @@
 #include "Chess/ChessHost.h"
 #include "ChessComponents.h"
 #include "MockHost/DefaultMockResponder.h"
+#include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <algorithm>
 
@@ -15,14 +17,15 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
     else
         return MakeAlone<T>();
 }
-void AddNothing(ComponentTypes&) {}
+void AddNothing(Engine&) {}
+void AddChess(Engine& engine) { AddChessComponents(engine.Get<ComponentTypes>()); }
 
 }  // namespace
 
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
         {"world", "KivoWorldActivity", AddNothing, Make<DefaultMockResponder>},
-        {"chess", "ChessActivity", AddChessComponents, Make<ChessHost>},
+        {"chess", "ChessActivity", AddChess, Make<ChessHost>},
         {"chest", "UpgradableChestActivity", AddNothing, Make<DefaultMockResponder>},
     };
     return all;

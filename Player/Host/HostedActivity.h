@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-class ComponentTypes;
+class Engine;
 class Json;
 struct IMockResponder;
 
@@ -15,6 +15,6 @@ struct HostedActivity {
 
     std::string_view Name;
     std::string_view Id;
-    void (*AddComponents)(ComponentTypes& types);
+    void (*AddTo)(Engine& engine);  // makes its components and artboards known
     std::shared_ptr<IMockResponder> (*MakeResponder)(const Json& payload);  // with what the activity is started with
 };
