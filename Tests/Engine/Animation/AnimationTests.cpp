@@ -4,6 +4,7 @@
 #include "Assets/RecordAsset.h"
 #include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gmock/gmock.h>
 

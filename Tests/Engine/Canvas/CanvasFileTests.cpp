@@ -3,6 +3,7 @@
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
 #include "Engine/TemporaryFolder.h"
+#include "Scene/ComponentTypes.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "Display/SpriteRenderer.h"
 #include "Engine/TemporaryFolder.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 
 #include <gtest/gtest.h>
 
