@@ -12,7 +12,7 @@ class Window;
 // Starts the module as the native app would, and plays the host's part.
 class DesktopHost {
 public:
-    DesktopHost(HostOptions options, const HostedActivity& activity);
+    DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder = "Assets");
     ~DesktopHost();
 
     // The program's exit code.

@@ -132,4 +132,9 @@ TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
     EXPECT_EQ(panel.Containers().size(), 2u);
 }
 
+TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) {
+    for (const SceneObject* root : module.App.Get<Scenes>().Find("EmbeddedApplicationController")->Roots())
+        if (const auto* scope = root->Find<LifetimeScope>()) EXPECT_NO_THROW(scope->Container()->MakeAll());
+}
+
 }  // namespace

@@ -1,5 +1,8 @@
+#include "Core/Application/SampleActivity.h"
+#include "Host/DesktopHost.h"
 #include "Host/HostOptions.h"
 #include "Host/HostResponder.h"
+#include "Host/HostedActivity.h"
 #include "Loop/Loop.h"
 
 #include <gmock/gmock.h>
@@ -59,6 +62,31 @@ TEST(HostResponderTests, WritesEachCallOnOneLineAndKnowsWhenToEnd) {
               "{\"at\":1.5,\"call\":\"sendMessageSync\",\"arguments\":[{\"type\":\"ChessActivityMessage.BoardTapped\"}]}\n"
               "{\"at\":1.5,\"call\":\"sendMessageAsync\",\"arguments\":[{\"type\":\"EngioActivityMessage.Aborted\"}]}\n"
               "{\"at\":1.5,\"call\":\"onSceneDidUnload\",\"arguments\":[]}\n");
+}
+
+TEST(DesktopHostTests, PlaysAnActivityFromStartToEnd) {
+    const SampleFiles files;
+    files.Write("input.jsonl", R"({"at": 0.5, "key": "f1"})");
+    HostOptions options;
+    options.IsHeadless = true;
+    options.Seconds = 2;
+    options.InputFile = files.Path + "/input.jsonl";
+    options.Pictures = {{0.2, files.Path + "/light.png"}, {1, files.Path + "/dark.png"}};
+    const HostedActivity garden{"garden", "GardenActivity",
+                                [](Engine& engine) { AddSampleComponents(engine.Get<ComponentTypes>()); },
+                                [](const Json&) -> std::shared_ptr<IMockResponder> { return MakeAlone<AgreeingResponder>(); }};
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(DesktopHost(options, garden, files.Path).Run(), 0);
+    const std::string calls = testing::internal::GetCapturedStdout();
+    std::size_t place = 0;
+    for (const char* call :
+         {"onEngioInitialize", "onEngioWillEnterActivity", "onEngioDidLoadActivity", "onEngioDidEnterActivity"}) {
+        place = calls.find(call, place);
+        EXPECT_NE(place, calls.npos) << call << " is missing or comes too early in\n" << calls;
+    }
+    const Picture light = Picture::Load(files.Path + "/light.png"), dark = Picture::Load(files.Path + "/dark.png");
+    EXPECT_GT(light.At(0, 0) & 0xff, 200u);
+    EXPECT_LT(dark.At(0, 0) & 0xff, 50u);
 }
 
 }  // namespace
