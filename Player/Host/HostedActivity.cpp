@@ -5,6 +5,7 @@
 #include "MockHost/DefaultMockResponder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Widgets/VectaPlayer.h"
 
 #include <algorithm>
 
@@ -18,7 +19,10 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
         return MakeAlone<T>();
 }
 void AddNothing(Engine&) {}
-void AddChess(Engine& engine) { AddChessComponents(engine.Get<ComponentTypes>()); }
+void AddChess(Engine& engine) {
+    AddChessComponents(engine.Get<ComponentTypes>());
+    AddChessArtboards(engine.Get<VectaPlayer>());
+}
 
 }  // namespace
 

@@ -8,8 +8,8 @@
 namespace {
 
 constexpr float Whole = 200, Square = 100;
-constexpr Vector2 Standing{100, 144};
-constexpr float FigureSize = 0.93f;
+constexpr Vector2 Standing{100, 142};
+constexpr float FigureSize = 0.91f;
 
 constexpr float JumpSeconds = 0.9f, RefusalSeconds = 0.45f, FrightSeconds = 0.8f, FallSeconds = 0.6f;
 // Parts of the jump.
