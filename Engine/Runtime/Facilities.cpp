@@ -12,7 +12,6 @@
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
-#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
 #include "Text/TextEngine.h"
@@ -31,7 +30,6 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& display = engine.Add<Display>(std::move(surface), loop);
     auto& events = engine.Add<EventSystem>(loop, engine.Add<Input>(loop));
     auto& text = engine.Add<TextEngine>();
-    engine.Add<QualityLevels>();
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events);
     engine.Add<VectaPlayer>(loop);
