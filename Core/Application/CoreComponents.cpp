@@ -4,11 +4,13 @@
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/EmbeddedApplicationLifetimeScope.h"
 #include "Environment/EnvironmentPropertiesReceiver.h"
+#include "Identity/DebugLogoutButtonHandler.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Scene/ComponentTypes.h"
 
 void AddCoreComponents(ComponentTypes& types) {
     types.Add<Bootstrap>();
+    types.Add<DebugLogoutButtonHandler>();
     types.Add<EmbeddedApplicationController>();
     types.Add<EmbeddedApplicationLifetimeScope>();
     types.Add<EnvironmentPropertiesReceiver>();

@@ -45,16 +45,21 @@ void Display::Step() {
     if (!_surface->HasLostPicture() && shown == _shown) return;
     _shown = shown;
     ++_drawnFrames;
-    if (_surface->IsVisible()) Draw();
+    if (_surface->IsVisible())
+        Draw();
+    else
+        _painter.Done = {0, _seenTriangles};
 }
 
 Fingerprint Display::Look() {
     Fingerprint shown;
+    _seenTriangles = 0;
     shown.Add(_painter.Globals);
     EachView(
         [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Colour>& clear) {
             Collect(visibles, view);
             shown.Add(_list);
+            _seenTriangles += _list.Triangles();
             shown.AddValue(view.WorldToClip());
             shown.AddValue(view.Pixels());
             shown.AddValue(target.Identity().get());

@@ -92,5 +92,6 @@ private:
     std::unique_ptr<Shadows> _shadows;
     DrawList _list;
     Fingerprint _shown;
+    std::int64_t _seenTriangles = 0;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

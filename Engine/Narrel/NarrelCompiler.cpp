@@ -135,9 +135,7 @@ private:
         const int outerLine = std::exchange(_line, line.Number);
         try {
             action();
-        } catch (const NarrelScriptError& error) {
-            Report(error.what());
-        }
+        } catch (const NarrelScriptError& error) { Report(error.what()); }
         _line = outerLine;
     }
     void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}:{}: {}", _file, _line, problem)); }

@@ -1,7 +1,9 @@
 #include "Runtime/Engine.h"
 
 #include "Injection/ScopeOverrides.h"
+#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
+#include "Tweens/Tweens.h"
 
 Engine::Engine(std::string assetFolder)
     : _assets(std::move(assetFolder)),
@@ -15,6 +17,8 @@ Engine::Engine(std::string assetFolder)
     _scope->RegisterInstance(*_types);
     _scope->Register<ScopeOverrides>();
     _scope->RegisterInstance(*_scenes);
+    _scope->Register<Tweens>();
+    _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
 }
 
 Engine::~Engine() {

@@ -27,7 +27,7 @@ public:
 private:
     template <class T>
     static std::shared_ptr<Component> Make(const SceneObject& object) {
-        return MakeShared<T>(object);
+        return MakeWithin<T>(object);
     }
     template <class T>
     static void Read(const Json& json, Component& component, const JsonPlace& place) {

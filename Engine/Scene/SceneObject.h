@@ -38,7 +38,7 @@ public:
 
     template <std::derived_from<Component> T, class... Arguments>
     T& Add(Arguments&&... arguments) {
-        return static_cast<T&>(Attach(MakeShared<T>(*this, std::forward<Arguments>(arguments)...), ComponentKind::Of<T>()));
+        return static_cast<T&>(Attach(MakeWithin<T>(*this, std::forward<Arguments>(arguments)...), ComponentKind::Of<T>()));
     }
 
     // Components by their class, a base class or an interface: the first one, or nothing.

@@ -6,7 +6,7 @@
 
 Scenes::Scenes(Engine& engine, Loop& loop, Assets& assets, const ComponentTypes& types)
     : _engine(engine), _loop(loop), _assets(assets), _types(types) {
-    _persistent = _scenes.emplace_back(MakeShared<Scene>(*this, "Persistent"));
+    _persistent = _scenes.emplace_back(MakeWithin<Scene>(*this, "Persistent"));
     _active = &NewScene("Main");
     _loop.On(Phase::Start, *this, [this] { StartComponents(); });
     _loop.On(Phase::Update, *this, [this] { UpdateComponents(); });
@@ -28,7 +28,7 @@ SceneObject& Scenes::Create(std::string name, SceneObject* parent, Activation ac
 }
 
 SceneObject& Scenes::NewObject(std::string name, SceneObject* parent, Scene& scene) {
-    auto made = MakeShared<SceneObject>(*this, *this, std::move(name));
+    auto made = MakeWithin<SceneObject>(*this, *this, std::move(name));
     SceneObject& object = *made;
     object._self = std::move(made);
     object._parent = parent;
@@ -53,7 +53,7 @@ SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Acti
 
 Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token) {
     co_await NextFrame(token);
-    const auto scene = _scenes.emplace_back(MakeShared<Scene>(*this, name));
+    const auto scene = _scenes.emplace_back(MakeWithin<Scene>(*this, name));
     scene->_isActivated = false;
     scene->_replacesOthers = mode == LoadMode::Single;
     try {
@@ -81,7 +81,7 @@ Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
     DestroyNow(scene);
 }
 
-Scene& Scenes::NewScene(std::string name) { return *_scenes.emplace_back(MakeShared<Scene>(*this, std::move(name))); }
+Scene& Scenes::NewScene(std::string name) { return *_scenes.emplace_back(MakeWithin<Scene>(*this, std::move(name))); }
 
 std::vector<std::shared_ptr<Scene>> Scenes::All() const { return {_scenes.begin() + 1, _scenes.end()}; }
 

@@ -3,6 +3,7 @@
 #include "Loop/Loop.h"
 #include "Tasks/Living.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 
@@ -27,11 +28,28 @@ std::shared_ptr<Life> Life::New(std::shared_ptr<Life> within) {
     return life;
 }
 
+std::shared_ptr<Life> Life::NewPart(const std::shared_ptr<Life>& maker) {
+    auto part = New();
+    part->_partOf.Maker = maker;
+    if (maker->IsAlive()) maker->Add(part->_partOf);
+    return part;
+}
+
 void Life::Keep(std::shared_ptr<Life> other) {
-    if (other.get() == this) return;
-    for (const auto& kept : _kept)
-        if (kept == other) return;
+    if (other.get() == this || std::ranges::find(_kept, other) != _kept.end()) return;
+    if (auto maker = other->_partOf.Maker.lock()) Keep(std::move(maker));
     _kept.push_back(std::move(other));
+}
+
+void Life::AddTask() {
+    if (_tasks++ > 0) return;
+    _partOf.HeldMaker = _partOf.Maker.lock();
+    if (_partOf.HeldMaker) _partOf.HeldMaker->AddTask();
+}
+
+void Life::RemoveTask() {
+    if (--_tasks > 0) return;
+    if (const auto maker = std::exchange(_partOf.HeldMaker, nullptr)) maker->RemoveTask();
 }
 
 Loop* Life::GetLoop() const { return _loop ? _loop->Target : nullptr; }
@@ -99,10 +117,13 @@ Living::~Living() {
 void Hold::Take(const Living& object) {
     if (!object._life || object._own) Refuse("runs a task, but was made neither by a scope nor with MakeShared");
     _life = object.GetLife();
+    _life->AddTask();
     _object = &object;
     ++object._tasks;
 }
 
 Hold::~Hold() {
-    if (_object) --_object->_tasks;
+    if (!_object) return;
+    --_object->_tasks;
+    _life->RemoveTask();
 }

@@ -22,6 +22,8 @@ protected:
 class Life : public std::enable_shared_from_this<Life>, private Link {
 public:
     static std::shared_ptr<Life> New(std::shared_ptr<Life> within = {});
+    // Of a helper that its maker holds in a field: ends with the maker, and keeps that only while a task runs on the helper.
+    static std::shared_ptr<Life> NewPart(const std::shared_ptr<Life>& maker);
 
     void Keep(std::shared_ptr<Life> other);
 
@@ -45,6 +47,7 @@ public:
 private:
     friend class Living;
     friend class Loop;
+    friend class Hold;
 
     struct Release {
         std::shared_ptr<LoopHandle> Of;
@@ -65,14 +68,26 @@ private:
         void (*Free)(void*);
     };
 
+    struct PartOf final : Dependent {
+        explicit PartOf(Life& part) : Part(part) {}
+        void OnOwnerEnded() override { Part.End(); }
+        Life& Part;
+        std::weak_ptr<Life> Maker;
+        std::shared_ptr<Life> HeldMaker;
+    };
+
     Life() = default;
     ~Life();
+    void AddTask();
+    void RemoveTask();
     static void EndAll(Link& dependents);
 
     std::vector<std::shared_ptr<Life>> _kept;
     std::vector<Object> _objects;
     Link _dependents;
+    PartOf _partOf{*this};
     std::shared_ptr<LoopHandle> _loop;
+    int _tasks = 0;
     double _endedAt = 0;
     bool _isAlive = true, _canBeFreed = false, _isOverdue = false;
 };

@@ -69,15 +69,23 @@ private:
     T* _target = nullptr;
 };
 
-// A helper that runs tasks but is neither a service nor a component; keeps the memory of the one who made it.
+// A helper that runs tasks but is neither a service nor a component. Its maker keeps it in a field, and it ends with the maker.
 template <class T, class... Arguments>
 std::shared_ptr<T> MakeShared(const Living& maker, Arguments&&... arguments) {
-    auto life = Life::New(maker.GetLife());
+    auto life = Life::NewPart(maker.GetLife());
     auto& made = life->Make<T>(std::forward<Arguments>(arguments)...);
     return {std::move(life), &made};
 }
 
-// The same without a maker, for programs and tests.
+// An object that always keeps the memory of the one around it. Whoever holds it there lets go of it when it ends.
+template <class T, class... Arguments>
+std::shared_ptr<T> MakeWithin(const Living& around, Arguments&&... arguments) {
+    auto life = Life::New(around.GetLife());
+    auto& made = life->Make<T>(std::forward<Arguments>(arguments)...);
+    return {std::move(life), &made};
+}
+
+// The same on its own, for programs and tests.
 template <class T, class... Arguments>
 std::shared_ptr<T> MakeAlone(Arguments&&... arguments) {
     auto life = Life::New();

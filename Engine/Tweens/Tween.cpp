@@ -33,8 +33,12 @@ Tween Tween::SetPass(TweenPass pass, bool ignoresTimeScale) const {
     With(_state, [=](TweenState& state) { state.SetPass(pass, ignoresTimeScale); });
     return *this;
 }
-Tween Tween::Keep() const {
-    With(_state, [](TweenState& state) { state.IsKept = true; });
+Tween Tween::Keep(bool keep) const {
+    With(_state, [=](TweenState& state) { state.IsKept = keep; });
+    return *this;
+}
+Tween Tween::SetOwner(const Living& owner) const {
+    With(_state, [&](TweenState& state) { state.SetOwner(owner); });
     return *this;
 }
 Tween Tween::OnStart(Callback callback) const {

@@ -17,7 +17,8 @@ public:
     Tween SetDelay(double seconds) const;                                // once, before the first loop
     Tween SetPass(TweenPass pass, bool ignoresTimeScale = false) const;
     Tween IgnoreTimeScale() const { return SetPass(TweenPass::Normal, true); }
-    Tween Keep() const;  // when it has ended, to be played again
+    Tween Keep(bool keep = true) const;  // when it has ended, to be played again
+    Tween SetOwner(const Living& owner) const;
     Tween OnStart(Callback callback) const;
     Tween OnComplete(Callback callback) const;
     Tween OnRewind(Callback callback) const;
@@ -51,5 +52,6 @@ public:
 
 protected:
     friend class Sequence;
+    friend class Tweens;
     std::shared_ptr<TweenState> _state;
 };

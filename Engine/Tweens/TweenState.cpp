@@ -146,6 +146,12 @@ TweenState::Callbacks& TweenState::Tells() {
     return *_callbacks;
 }
 
+void TweenState::SetOwner(const Living& owner) {
+    const auto life = owner.GetLife();
+    if (!life->IsAlive()) Kill();
+    if (_isAlive) life->Add(*this);
+}
+
 void TweenState::SetLoops(int loops, LoopKind kind) {
     _isGliding = false;
     _loops = loops < 0 ? -1 : std::max(loops, 1);

@@ -48,6 +48,7 @@ public:
     void Kill();
 
     Callbacks& Tells();
+    void SetOwner(const Living& owner);
     void SetLoops(int loops, LoopKind kind);
     void SetDelay(double delay);
     void SetPass(TweenPass pass, bool ignoresTimeScale);

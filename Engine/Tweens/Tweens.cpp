@@ -21,13 +21,8 @@ Sequence Tweens::NewSequence(const Living& owner) {
 }
 
 Tween Tweens::Begin(const Living& owner, std::shared_ptr<TweenState> tween) {
-    const auto life = owner.GetLife();
-    if (life->IsAlive()) {
-        life->Add(*tween);
-        tween->Wake();
-    } else {
-        tween->Kill();
-    }
+    tween->SetOwner(owner);
+    tween->Wake();
     return Tween(std::move(tween));
 }
 

@@ -25,6 +25,11 @@ public:
         return Begin(owner, std::make_shared<ValueTween<T>>(*this, T(to), std::move(to), seconds, std::move(write),
                                                             std::move(easing), std::move(read)));
     }
+    // Another start for a motion that was made with Play or PlayFrom.
+    template <class T>
+    static void SetFrom(const Tween& tween, T from) {
+        if (auto* state = dynamic_cast<ValueTween<T>*>(tween._state.get())) state->SetFrom(std::move(from));
+    }
     Sequence NewSequence(const Living& owner);
 
     // Moves the tweens of the manual pass.

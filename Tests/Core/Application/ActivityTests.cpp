@@ -1,4 +1,5 @@
 #include "Core/Application/SampleActivity.h"
+#include "DebugPanel/DebugPanel.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Support/KeptLog.h"
 
@@ -118,6 +119,22 @@ TEST_F(ActivityTests, FollowTheHostsTheme) {
     host.Receiver->ReceiveMessage(BridgeMessage::Traits{}).Forget();
     module.After();
     EXPECT_TRUE(KivoTheme::IsDark());
+}
+
+TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
+    const auto& panel = module.App.Get<DebugPanel>();
+    EXPECT_EQ(panel.Containers().size(), 2u);
+    host.Start("Garden");
+    module.After();
+    EXPECT_EQ(panel.Containers().size(), 3u);
+    host.End();
+    module.After();
+    EXPECT_EQ(panel.Containers().size(), 2u);
+}
+
+TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) {
+    for (const SceneObject* root : module.App.Get<Scenes>().Find("EmbeddedApplicationController")->Roots())
+        if (const auto* scope = root->Find<LifetimeScope>()) EXPECT_NO_THROW(scope->Container()->MakeAll());
 }
 
 }  // namespace

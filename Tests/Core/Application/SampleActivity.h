@@ -82,32 +82,39 @@ private:
     Task<> OnTrack(std::string name, Json) override { return Tell(name); }
 };
 
-// Boots like a native app, with the activities "Garden" and "Kitchen" and one whose scene is missing, "Attic".
+// The module's own scenes, and the activities "Garden" and "Kitchen" and one whose scene is missing, "Attic".
+struct SampleFiles : TemporaryFolder {
+    SampleFiles() {
+        for (const std::string scene : {"Bootstrap", "Blank", "EmbeddedApplicationController"})
+            Copy("Assets/Scenes/" + scene + ".json", "Scenes/" + scene + ".json");
+        Write(
+            "Activities/Index.json",
+            R"({"activities": ["Activities/GardenActivity.json", "Activities/Kitchen.json", "Activities/AtticActivity.json"]})");
+        Write("Activities/GardenActivity.json", R"({"activityScene": "Garden"})");
+        Write("Activities/Kitchen.json", R"({"activityScene": "Kitchen"})");
+        Write("Activities/AtticActivity.json", R"({"activityScene": "Attic"})");
+        for (const std::string name : {"Garden", "Kitchen"})
+            Write("Scenes/" + name + ".json", R"({"objects": [{"name": "Scope", "components": [{"type": "SampleScope"}]},
+                                                              {"name": "Activity", "components": [{"type": "SampleActivity"}]}]})");
+    }
+};
+
+inline void AddSampleComponents(ComponentTypes& types) {
+    types.Add<SampleActivity>();
+    types.Add<SampleScope>();
+}
+
+// Boots like a native app.
 struct SampleApplication {
     SampleApplication() {
         SampleActivity::FailingStep.clear();
         SampleActivity::CreateSeconds = 0;
         KivoTheme::Reset();
-        Story::Take();
-        for (const std::string scene : {"Bootstrap", "Blank", "EmbeddedApplicationController"})
-            Files.Copy("Assets/Scenes/" + scene + ".json", "Scenes/" + scene + ".json");
-        Files.Write(
-            "Activities/Index.json",
-            R"({"activities": ["Activities/GardenActivity.json", "Activities/Kitchen.json", "Activities/AtticActivity.json"]})");
-        for (const std::string name : {"Garden", "Kitchen"})
-            Files.Write("Scenes/" + name + ".json", R"({"objects": [{"name": "Scope", "components": [{"type": "SampleScope"}]},
-                                                                    {"name": "Activity", "components": [{"type": "SampleActivity"}]}]})");
-        Files.Write("Activities/GardenActivity.json", R"({"activityScene": "Garden"})");
-        Files.Write("Activities/Kitchen.json", R"({"activityScene": "Kitchen"})");
-        Files.Write("Activities/AtticActivity.json", R"({"activityScene": "Attic"})");
-
         AddFacilities(App, std::make_unique<OffscreenSurface>(100, 100), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
             [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
-        auto& types = App.Get<ComponentTypes>();
-        AddCoreComponents(types);
-        types.Add<SampleActivity>();
-        types.Add<SampleScope>();
+        AddCoreComponents(App.Get<ComponentTypes>());
+        AddSampleComponents(App.Get<ComponentTypes>());
         App.Get<Scenes>().Load("Bootstrap").Forget();
         Run(10);
         Story::Take();
@@ -125,7 +132,7 @@ struct SampleApplication {
         return names;
     }
 
-    TemporaryFolder Files;
+    SampleFiles Files;
     std::shared_ptr<SampleHost> Host = MakeAlone<SampleHost>();
     Engine App{Files.Path};
 };

@@ -240,6 +240,28 @@ TEST_F(TaskTest, LivesThatHoldOnlyEachOtherAreFreedOnceBothHaveEnded) {
     EXPECT_EQ(freed, 2);
 }
 
+// The maker holds the helper, and a task on the helper holds the maker: neither may leak, and both last as long as the task.
+TEST_F(TaskTest, AHelperInItsMakersFieldGoesWithTheMaker) {
+    struct Maker : Worker {
+        using Worker::Worker;
+        void Make(int* freed) { Helper = MakeShared<Worker>(*this, freed); }
+        std::shared_ptr<Worker> Helper;
+    };
+    int freed = 0;
+    auto maker = MakeAlone<Maker>(&freed);
+    maker->Make(&freed);
+    const Ref<Worker> helper(*maker->Helper);
+    const auto task = maker->Helper->Count(3);
+    maker->GetLife()->End();
+    EXPECT_FALSE(helper);
+    maker.reset();
+    Steps(2);
+    EXPECT_EQ(freed, 0);
+    Steps(1);
+    EXPECT_TRUE(task.IsDone());
+    EXPECT_EQ(freed, 2);
+}
+
 TEST_F(TaskTest, NamesATaskThatRunsHalfAMinuteAfterItsObjectEnded) {
     loop.Overdue = [this](const char* task) { log.push_back(task); };
     auto worker = MakeAlone<Worker>();
