@@ -13,7 +13,6 @@
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
-#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
 #include "Text/TextEngine.h"
@@ -33,7 +32,6 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& input = engine.Add<Input>(loop);
     auto& events = engine.Add<EventSystem>(loop, input);
     auto& text = engine.Add<TextEngine>();
-    engine.Add<QualityLevels>();
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
