@@ -1,6 +1,7 @@
 #include "Runtime/Facilities.h"
 
 #include "Audio/AudioDevice.h"
+#include "Audio/AudioSource.h"
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/EventSystem.h"
@@ -12,7 +13,6 @@
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
-#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
 #include "Text/TextEngine.h"
@@ -31,7 +31,6 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& display = engine.Add<Display>(std::move(surface), loop);
     auto& events = engine.Add<EventSystem>(loop, engine.Add<Input>(loop));
     auto& text = engine.Add<TextEngine>();
-    engine.Add<QualityLevels>();
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events);
     engine.Add<VectaPlayer>(loop);
@@ -41,4 +40,5 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& types = engine.Get<ComponentTypes>();
     AddDisplayComponents(types);
     AddCanvasComponents(types);
+    types.Add<AudioSource>();
 }
