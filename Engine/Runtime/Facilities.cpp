@@ -2,6 +2,7 @@
 
 #include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
+#include "Audio/AudioSource.h"
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/EventSystem.h"
@@ -44,4 +45,5 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     AddDisplayComponents(types);
     AddCanvasComponents(types);
     AddDocumentComponents(types);
+    types.Add<AudioSource>();
 }
