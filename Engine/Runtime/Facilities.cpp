@@ -12,6 +12,7 @@
 #include "Display/DisplayComponents.h"
 #include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
+#include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
@@ -38,6 +39,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
     auto& types = engine.Get<ComponentTypes>();

@@ -131,12 +131,20 @@ TEST(AuthoredSceneTest, IsSeenAsWritten) {
     EXPECT_EQ(picture.At(56, 25), 0xff000000);
 }
 
-TEST_F(RendererTest, TheMainCameraIsTheOneThatDrawsTheScreen) {
+TEST_F(RendererTest, TheMainCameraIsTheFrontOneOnTheScreen) {
+    struct Backdrop : ICamera {
+        View See(Vector2 pixels) const override { return View::Screen(pixels); }
+        Colour Background() const override { return Colour::White; }
+        int Order() const override { return -1; }
+    } backdrop;
+    _display.Add(backdrop);
+    _scenes.Create("Television").Add<Camera>().DrawInto(Texture::ToDrawInto(8, 8));
     EXPECT_EQ(Camera::Main(_engine), _camera);
     _camera->SetEnabled(false);
     EXPECT_EQ(Camera::Main(_engine), nullptr);
     _engine.Step();
     EXPECT_EQ(_display.DrawnFrames(), 1);
+    _display.Remove(backdrop);
 }
 
 }  // namespace
