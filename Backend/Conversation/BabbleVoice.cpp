@@ -48,7 +48,7 @@ void Sing(const Syllable& syllable, double pitch, std::vector<float>& sound) {
     const auto first = std::size_t(syllable.Start * SampleRate), count = std::size_t(SyllableSeconds * SampleRate);
     for (int harmonic = 1; harmonic * pitch * syllable.Melody < 3500; ++harmonic) {
         const double frequency = harmonic * pitch * syllable.Melody;
-        const double loudness = 0.11 * Loudness(frequency, syllable.Vowel);
+        const double loudness = Loudness(frequency, syllable.Vowel);
         for (std::size_t i = 0; i < count && first + i < sound.size(); ++i) {
             const double part = double(i) / double(count);
             const double swell = std::min(1.0, part * 6) * std::min(1.0, (1 - part) * 3);
@@ -85,7 +85,7 @@ std::string ToMp3(const std::vector<float>& sound) {
     info.format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III;
     SNDFILE* out = sf_open_virtual(&memory, SFM_WRITE, &info, &file);
     if (!out) throw std::runtime_error(std::string("can't write speech: ") + sf_strerror(nullptr));
-    double smallness = 0.8;
+    double smallness = 0.5;
     sf_command(out, SFC_SET_COMPRESSION_LEVEL, &smallness, sizeof smallness);
     sf_write_float(out, sound.data(), sf_count_t(sound.size()));
     sf_close(out);
@@ -137,6 +137,9 @@ Speech BabbleVoice::Say(std::string_view text) const {
 
     std::vector<float> sound(std::size_t((time + 0.1) * SampleRate));
     for (const auto& syllable : syllables) Sing(syllable, _pitch, sound);
+    float peak = 0.01f;
+    for (const float sample : sound) peak = std::max(peak, std::abs(sample));
+    for (float& sample : sound) sample *= 0.7f / peak;
     speech.Mp3 = ToMp3(sound);
     return speech;
 }

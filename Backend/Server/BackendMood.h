@@ -12,6 +12,6 @@ struct BackendMood {
     Availability Is = Availability::Online;
     double DelaySeconds = 0;  // before each answer
     int Status = 0;           // answered instead of what the route says
-    std::string Path = {};         // only to paths that begin so
+    std::string Path = {};    // only to paths that begin so
     int Times = 0;            // this often, then all is well again; 0: until told otherwise
 };

@@ -28,6 +28,7 @@ using HttpResponse = http::response<http::string_body>;
 namespace {
 
 constexpr std::string_view ConversationPath = "/2023-05-23/video-call/ws-unified";
+constexpr std::string_view MoodPath = "/backend/mood";
 constexpr std::size_t WorthCompressing = 1024;
 
 std::string Unescape(std::string_view text) {
@@ -73,7 +74,7 @@ public:
           _scripts(data / "Conversations") {
         AddAccountRoutes(Routes, Known);
         AddWorldRoutes(Routes, data);
-        Routes.Add("PUT", "/backend/mood", Caller::Anybody, [this](const BackendCall& call) {
+        Routes.Add("PUT", std::string(MoodPath), Caller::Anybody, [this](const BackendCall& call) {
             SetMood(ReadRecord<BackendMood>(call.Body, Dialect::Bridge));
             return BackendAnswer();
         });
@@ -86,7 +87,7 @@ public:
         _changed.notify_all();
         ::shutdown(_acceptor.native_handle(), SHUT_RDWR);  // wakes the listener, which closing wouldn't
         _listener.join();
-        HangUp();
+        HangUp([](const Connection&) { return true; });
         _connections.clear();
     }
 
@@ -95,7 +96,8 @@ public:
     void SetMood(BackendMood mood) {
         const std::lock_guard lock(_mutex);
         _mood = std::move(mood);
-        if (_mood.Is == Availability::Offline) HangUp();
+        if (_mood.Is == Availability::Offline)
+            HangUp([](const Connection& connection) { return connection.IsConversation.load(); });
     }
 
     RouteTable Routes;
@@ -105,7 +107,7 @@ private:
     struct Connection {
         explicit Connection(Socket accepted) : Line(std::move(accepted)) {}
         Socket Line;
-        std::atomic<bool> IsOver = false;
+        std::atomic<bool> IsOver = false, IsConversation = false;
         std::jthread Thread;
     };
 
@@ -120,7 +122,7 @@ private:
             auto& connection = _connections.emplace_back(std::move(line));
             connection.Thread = std::jthread([this, &connection] {
                 try {
-                    Serve(connection.Line);
+                    Serve(connection);
                 } catch (const std::exception&) {  // the other side has gone
                 }
                 ::shutdown(connection.Line.native_handle(), SHUT_RDWR);
@@ -129,17 +131,22 @@ private:
         }
     }
 
-    void HangUp() {
+    template <class Condition>
+    void HangUp(Condition isMeant) {
         const std::lock_guard lock(_connectionsMutex);
-        for (auto& connection : _connections) ::shutdown(connection.Line.native_handle(), SHUT_RDWR);
+        for (auto& connection : _connections)
+            if (isMeant(connection)) ::shutdown(connection.Line.native_handle(), SHUT_RDWR);
     }
 
-    void Serve(Socket& line) {
+    void Serve(Connection& connection) {
+        Socket& line = connection.Line;
         line.set_option(Tcp::no_delay(true));
         boost::beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
-            HttpRequest request;
-            http::read(line, buffer, request);
+            http::request_parser<http::string_body> parser;
+            parser.body_limit(boost::none);
+            http::read(line, buffer, parser);
+            const HttpRequest request = parser.release();
             auto call = Read(request);
             const auto mood = TakeMood(call.Path);
             Wait(mood.DelaySeconds);
@@ -150,7 +157,10 @@ private:
                           : mood.Status                        ? BackendAnswer(mood.Status, "The backend was told to say this")
                           : isConversation                     ? Admit(call, Caller::Learner)
                                                                : Answer(call);
-            if (isConversation && answer.Status == 200) return Converse(line, request);
+            if (isConversation && answer.Status == 200) {
+                connection.IsConversation = true;
+                return Converse(line, request);
+            }
 
             HttpResponse response(http::status(answer.Status), request.version());
             for (const auto& [name, value] : answer.Headers) response.set(name, value);
@@ -207,7 +217,7 @@ private:
 
     BackendMood TakeMood(std::string_view path) {
         const std::lock_guard lock(_mutex);
-        if (!path.starts_with(_mood.Path)) return {};
+        if (!path.starts_with(_mood.Path) || path == MoodPath) return {};
         const auto mood = _mood;
         if (_mood.Times > 0 && --_mood.Times == 0) _mood = {};
         return mood;

@@ -21,7 +21,7 @@ public:
     Learners& GetLearners();
     // Add rows before the first call comes.
     RouteTable& Routes();
-    // Going offline also cuts the connections that are open.
+    // Going offline also cuts the conversations that are open. The same over HTTP: PUT /backend/mood {"is":"Offline"}
     void SetMood(BackendMood mood);
 
 private:

@@ -1,5 +1,6 @@
 #include "Identity/AccountRoutes.h"
 
+#include "Experiments/StaticExperimentsList.h"
 #include "Identity/KivoUserFields.h"
 
 ApiRouteDetails LoginRoute::Details() const {
@@ -18,5 +19,5 @@ ApiRouteDetails UserRoute::Details() const {
     return {"/" + std::string(KorvalinApiConfig::ApiVersion) + "/users/" + _userId,
             HttpMethod::GET,
             ParameterEncoding::UrlEncodedInUrl,
-            {{"fields", KivoUserFields::UserWithExperiments({})}}};
+            {{"fields", KivoUserFields::UserWithExperiments(StaticExperimentsList::ExperimentNames)}}};
 }

@@ -81,6 +81,8 @@ private:
                 result = route->ParseResponse(answer.Status, answer.Body);
                 if (answer.Status == 401 && route->LogoutOnUnauthorized()) LogOut(answer.Jwt);
             }
+        } catch (const Cancelled&) {  // the application ends
+            result = Result::Failure(ServiceRequestError::Cancelled, {});
         } catch (const std::exception& error) {
             Log::Default().Exception(error);
             result = Result::Failure(ServiceRequestError::UnknownError, error.what());

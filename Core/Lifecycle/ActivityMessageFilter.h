@@ -46,15 +46,20 @@ public:
     template <class TPayload = Json>
     Subscription Subscribe(const Living& owner, TEnum type, std::type_identity_t<std::function<void(const TPayload&)>> handler) {
         return _messages.Subscribe(owner, ToGenericMessageType(type), [handler = std::move(handler)](const Json& payload) {
-            std::optional<TPayload> read;
-            try {
-                if (payload.IsObject()) read = FromJson<TPayload>(payload, Dialect::Bridge);
-                if (std::is_empty_v<TPayload> && !payload.HasValue()) read.emplace();
-            } catch (const JsonError&) {}
+            const std::optional<TPayload> read = Read<TPayload>(payload);
             read ? handler(*read) : ActivityMessages::LogWrongPayload(ShortTypeName<TPayload>());
         });
     }
 
 private:
+    template <class TPayload>
+    static std::optional<TPayload> Read(const Json& payload) {
+        if (std::is_empty_v<TPayload> && !payload.HasValue()) return TPayload{};
+        if (!payload.IsObject()) return std::nullopt;
+        try {
+            return FromJson<TPayload>(payload, Dialect::Bridge);
+        } catch (const JsonError&) { return std::nullopt; }
+    }
+
     ActivityMessages _messages;
 };

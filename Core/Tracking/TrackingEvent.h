@@ -33,5 +33,8 @@ public:
     }
 
 private:
+    friend T;
+    TrackingEventBase() = default;
+
     Json _properties;
 };

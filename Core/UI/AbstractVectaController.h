@@ -2,12 +2,10 @@
 // and handed over each time that the widget has loaded.
 #pragma once
 #include "Scene/Component.h"
-#include "Widgets/VectaProperties.h"
+#include "Widgets/VectaWidget.h"
 
 #include <functional>
 #include <variant>
-
-class VectaWidget;
 
 class AbstractVectaController : public Component {
 public:

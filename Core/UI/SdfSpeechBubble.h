@@ -1,7 +1,6 @@
 // A rounded box with a tip on one of its sides. Its shape is drawn by a shader from a few numbers.
 #pragma once
 #include "Canvas/Graphic.h"
-#include "Display/Material.h"
 
 enum class SdfOutlinePosition { Inside, Outside, Center };
 enum class SdfSpeechBubbleTipSide { Bottom, Top, Left, Right };

@@ -19,7 +19,8 @@ void Canvas::OnParentChanged() {
 
 void Canvas::Join() {
     const SceneObject* parent = Object().Parent();
-    const Canvas* above = parent ? parent->FindAbove<Canvas>() : nullptr;
+    Canvas* above = parent ? parent->FindAbove<Canvas>() : nullptr;
+    _above = above;
     _isRoot = !above;
     if (above) {
         _mode = above->_mode;
@@ -77,6 +78,17 @@ void Canvas::Fit() {
     if (transform.LocalScale() != Vector3(scale)) transform.SetLocalScale(Vector3(scale));
 }
 
+float Canvas::ScaleFactor() const {
+    const auto above = _above.Lock();
+    return above ? above->ScaleFactor() : _scaleFactor;
+}
+
+// Objects may have gone since the last interface pass.
+const std::vector<Canvas::Shown>& Canvas::ShownGraphics() const {
+    GetEngine().Get<Canvases>().Arrange();
+    return _shown;
+}
+
 void Canvas::Arrange() {
     _shown.clear();
     _masks.clear();
@@ -105,12 +117,13 @@ void Canvas::Collect(SceneObject& object, RectMask* mask, float alpha) {
 }
 
 void Canvas::Show(DrawList& list, const View& view) {
+    const auto& graphics = ShownGraphics();
     for (const auto& [mask, outer] : _masks) mask->Update(outer);
     DrawItem common;
     common.Order = _sortingOrder;
     common.SortPoint = GetTransform().Position();  // one for all, so that they stay in their own order
     common.Merges = true;
-    for (const auto& [graphic, mask] : _shown) {
+    for (const auto& [graphic, mask] : graphics) {
         common.Place = graphic->GetTransform().ToWorld();
         common.Clip = mask ? &mask->GetClip() : nullptr;
         graphic->Show(list, common, view);

@@ -22,7 +22,7 @@ public:
 
     // The screen's size in canvas units; the width counts, or the height, or something between. Without it units are pixels.
     void SetReferenceSize(Vector2 size, float matchHeight = 0);
-    float ScaleFactor() const { return _scaleFactor; }  // pixels a unit, on the screen
+    float ScaleFactor() const;  // pixels a unit, on the screen
     Vector2 Size() const { return RectTransform::Of(Object()).Size(); }
     float ReferencePixelsPerUnit() const { return _referencePixelsPerUnit; }
 
@@ -38,7 +38,7 @@ public:
         Graphic* Item;
         RectMask* Mask;
     };
-    const std::vector<Shown>& ShownGraphics() const { return _shown; }
+    const std::vector<Shown>& ShownGraphics() const;
 
     // For the interface pass: follows the screen, then finds out what is shown.
     void Fit();
@@ -77,6 +77,7 @@ private:
     std::vector<Shown> _shown;
     std::vector<std::pair<RectMask*, RectMask*>> _masks;  // each with the one around it, outer ones first
     float _scaleFactor = 1;
+    Ref<Canvas> _above;
     bool _isRoot = true;
 
 public:

@@ -11,6 +11,7 @@
 
 Canvases::Canvases(Loop& loop, Scenes& scenes, Display& display, TextEngine& text, EventSystem& events)
     : _scenes(scenes), _display(display), _text(text), _events(events) {
+    loop.On(Phase::Input, *this, [this] { _text.Trim(); });
     loop.On(Phase::Interface, *this, [this, &loop] { Step(loop.Time().UnscaledDelta()); });
 }
 

@@ -42,9 +42,11 @@ public:
 
     int BuiltGraphics() const { return _builtGraphics; }  // since the start
 
+    // Finds out what is shown, if that may have changed.
+    void Arrange();
+
 private:
     void Step(float seconds);
-    void Arrange();
     void LayOut();
 
     Scenes& _scenes;

@@ -2,6 +2,7 @@
 #pragma once
 #include "Assets/Asset.h"
 #include "Canvas/RectTransform.h"
+#include "Display/Material.h"
 #include "Display/Mesh.h"
 
 #include <memory>
@@ -9,7 +10,6 @@
 class Canvas;
 class Canvases;
 class DrawList;
-class Material;
 class MeshBuilder;
 class Texture;
 class View;

@@ -3,8 +3,7 @@
 #include "Assets/Asset.h"
 #include "Canvas/Graphic.h"
 #include "Canvas/ImageFill.h"
-
-class Sprite;
+#include "Display/Sprite.h"
 
 enum class ImageType { Simple, Sliced, Tiled, Filled };
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "Assets/Asset.h"
 #include "Canvas/Graphic.h"
+#include "Display/Texture.h"
 
 class RawImage : public Graphic {
 public:

@@ -1,11 +1,10 @@
 // Base of what can be pressed: it knows its state, and its graphic shows it.
 #pragma once
+#include "Canvas/Graphic.h"
 #include "Canvas/PointerHandlers.h"
 #include "Maths/Colour.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
-
-class Graphic;
 
 enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
 

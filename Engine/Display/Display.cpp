@@ -39,35 +39,66 @@ const Material& Display::FlatMaterial() {
 
 void Display::Step() {
     if (++_skippedFrames < RenderInterval) return;
-    Draw();
+    _skippedFrames = 0;
+    Light();
+    const auto shown = Look();
+    if (!_surface->HasLostPicture() && shown == _shown) return;
+    _shown = shown;
+    ++_drawnFrames;
+    if (_surface->IsVisible())
+        Draw();
+    else
+        _painter.Done = {0, _seenTriangles};
+}
+
+Fingerprint Display::Look() {
+    Fingerprint shown;
+    _seenTriangles = 0;
+    shown.Add(_painter.Globals);
+    EachView(
+        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+            Collect(visibles, view);
+            shown.Add(_list);
+            _seenTriangles += _list.Triangles();
+            shown.AddValue(view.WorldToClip());
+            shown.AddValue(view.Pixels());
+            shown.AddValue(target.Identity().get());
+            if (clear) shown.AddValue(*clear);
+        });
+    return shown;
 }
 
 void Display::Draw() {
-    _skippedFrames = 0;
-    ++_drawnFrames;
     _painter.Done = {};
-    const auto size = _surface->Pixels();
-    if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
-
     Light();
-    bool isScreenClear = false;
-    for (const auto* camera : _cameras) {
-        const auto& target = camera->DrawsInto() ? *camera->DrawsInto() : *_picture;
-        const auto view = camera->See({target.Width(), target.Height()});
-        Collect(_world, view);
-        if (_lighting->HasSun()) _shadows->Cast(_list, _lighting->SunDirection, view, _painter);
-        _painter.Draw(_list, view, target, camera->Background());
-        isScreenClear |= &target == _picture.get();
-    }
-    const auto screen = View::Screen(Vector2(size));
-    Collect(_screen, screen);
-    _painter.Draw(_list, screen, *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
-
+    EachView(
+        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+            Collect(visibles, view);
+            if (&visibles == &_world && _lighting->HasSun()) _shadows->Cast(_list, _lighting->SunDirection, view, _painter);
+            _painter.Draw(_list, view, target, clear);
+        });
     if (_surface->IsVisible()) {
-        _painter.Device().CopyToWindow(*_picture, size);
+        _painter.Device().CopyToWindow(*_picture, _surface->Pixels());
         _surface->Present();
     }
     _painter.Device().FreeUnused();
+}
+
+// The cameras' textures first, since others may show them; the screen's own things last.
+template <class Visit>
+void Display::EachView(Visit&& visit) {
+    const auto size = _surface->Pixels();
+    if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
+    bool isScreenClear = false;
+    for (const bool isOnScreen : {false, true}) {
+        for (const auto* camera : _cameras) {
+            if ((camera->DrawsInto() == nullptr) != isOnScreen) continue;
+            const auto& target = isOnScreen ? *_picture : *camera->DrawsInto();
+            visit(_world, camera->See({target.Width(), target.Height()}), target, std::optional(camera->Background()));
+            isScreenClear |= isOnScreen;
+        }
+    }
+    visit(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
 }
 
 void Display::Light() {

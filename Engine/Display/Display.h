@@ -1,4 +1,5 @@
 #pragma once
+#include "Display/Fingerprint.h"
 #include "Display/Painter.h"
 #include "Display/Surface.h"
 #include "Tasks/Living.h"
@@ -47,6 +48,7 @@ public:
     inline static int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
+    Rect SafeArea() const { return _surface->SafeArea(); }
     PropertySet& Globals() { return _painter.Globals; }
 
     void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
@@ -62,17 +64,21 @@ public:
     // What flat things are drawn with that have no material of their own.
     const Material& FlatMaterial();
 
-    void Step();  // once a frame; draws when the frame is due
+    // Once a frame. Draws when the frame is due, something has changed, and somebody looks.
+    void Step();
     void Draw();
-    // Both draw first, whether the frame is due or not.
+    // Both draw first, in any case.
     Picture TakePicture();
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
-    int DrawnFrames() const { return _drawnFrames; }
+    int DrawnFrames() const { return _drawnFrames; }  // those that were due and differed, seen or not
     const Painter::Work& LastFrame() const { return _painter.Done; }
 
 private:
     void Light();
+    Fingerprint Look();
+    template <class Visit>
+    void EachView(Visit&& visit);
     void Collect(const std::vector<IVisible*>& visibles, const View& view);
 
     std::unique_ptr<Surface> _surface;
@@ -85,5 +91,7 @@ private:
     std::unique_ptr<Lighting> _lighting;
     std::unique_ptr<Shadows> _shadows;
     DrawList _list;
+    Fingerprint _shown;
+    std::int64_t _seenTriangles = 0;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Maths/Vector.h"
 
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <vector>
@@ -41,6 +42,7 @@ public:
     void Add(const DrawItem& item) { _items.push_back(item); }
     void Clear() { _items.clear(); }
     std::span<const DrawItem> Items() const { return _items; }
+    std::int64_t Triangles() const;
 
 private:
     std::vector<DrawItem> _items;

@@ -32,8 +32,12 @@ std::shared_ptr<Material> Material::Load(Assets& assets, const std::string& path
 void Material::Enable(std::string_view keyword, bool on) {
     const auto place = std::ranges::lower_bound(_keywords, keyword);
     const bool isOn = place != _keywords.end() && *place == keyword;
-    if (on && !isOn) _keywords.emplace(place, keyword);
-    if (!on && isOn) _keywords.erase(place);
+    if (on == isOn) return;
+    if (on)
+        _keywords.emplace(place, keyword);
+    else
+        _keywords.erase(place);
+    Changed();
 }
 
 bool Material::IsEnabled(std::string_view keyword) const { return std::ranges::binary_search(_keywords, keyword); }

@@ -34,6 +34,13 @@ bool AreEqual(const PropertySet* a, const PropertySet* b) { return a == b || (a 
 
 }  // namespace
 
+std::int64_t DrawList::Triangles() const {
+    std::int64_t triangles = 0;
+    for (const auto& item : _items)
+        triangles += std::int64_t(item.Mesh->GetPart(item.Part).IndexCount / 3 * std::max<std::size_t>(1, item.Instances.size()));
+    return triangles;
+}
+
 void Painter::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear) {
     Sort(list, view);
     _batches.clear();

@@ -1,6 +1,7 @@
 #include "Display/PropertySet.h"
 
 #include <algorithm>
+#include <atomic>
 
 Colour PropertySet::GetColour(PropertyName name) const {
     const auto value = GetVector(name);
@@ -16,6 +17,20 @@ void PropertySet::Set(PropertyName name, Value value) {
     const auto found = std::ranges::find(_values, name, &Named::Name);
     if (found == _values.end())
         _values.push_back({name, std::move(value)});
+    else if (found->Content == value)
+        return;
     else
         found->Content = std::move(value);
+    Changed();
+}
+
+void PropertySet::Clear() {
+    if (_values.empty()) return;
+    _values.clear();
+    Changed();
+}
+
+void PropertySet::Changed() {
+    static std::atomic<long> last = 0;
+    _revision = ++last;
 }

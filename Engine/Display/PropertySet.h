@@ -40,10 +40,22 @@ public:
     std::shared_ptr<const Texture> GetTexture(PropertyName name) const { return Get<std::shared_ptr<const Texture>>(name); }
     bool Has(PropertyName name) const { return Find(name) != nullptr; }
 
-    void Clear() { _values.clear(); }
+    void Clear();
     bool IsEmpty() const { return _values.empty(); }
     const Value* Find(PropertyName name) const;
-    bool operator==(const PropertySet&) const = default;
+    template <class Visit>
+    void EachTexture(Visit&& visit) const {
+        for (const auto& named : _values)
+            if (const auto* texture = std::get_if<std::shared_ptr<const Texture>>(&named.Content); texture && *texture)
+                visit(**texture);
+    }
+
+    // Sets with the same revision hold the same values.
+    long Revision() const { return _revision; }
+    bool operator==(const PropertySet& other) const { return _revision == other._revision || _values == other._values; }
+
+protected:
+    void Changed();
 
 private:
     struct Named {
@@ -59,6 +71,7 @@ private:
         const T* held = value ? std::get_if<T>(value) : nullptr;
         return held ? *held : absent;
     }
+    long _revision = 0;
     std::vector<Named> _values;  // few enough that walking them is fastest
 };
 

@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <string_view>
 
 #include <glm/common.hpp>
 
@@ -37,7 +36,9 @@ void Shadows::Cast(const DrawList& world, const Vector3& sunDirection, const Vie
     if (_casters.Items().empty()) return painter.Globals.SetVectors("_ShadowFromWorld", {});
 
     const auto view = SunView(sunDirection, camera);
-    const auto fingerprint = Fingerprint(view);
+    Fingerprint fingerprint;
+    fingerprint.AddValue(view.WorldToClip());
+    fingerprint.Add(_casters);
     if (_drawn == fingerprint) return;
     _drawn = fingerprint;
     painter.Draw(_casters, view, *_map, {});
@@ -78,20 +79,4 @@ void Shadows::TellShaders(const View& view, Painter& painter) const {
     painter.Globals.SetTexture("_ShadowMap", _map);
     painter.Globals.SetVectors("_ShadowFromWorld", {toMap[0], toMap[1], toMap[2], toMap[3]});
     painter.Globals.SetFloat("_ShadowStep", Distance(view.ScreenToWorld({0, 0, 0}), view.ScreenToWorld({1, 0, 0})));
-}
-
-std::uint64_t Shadows::Fingerprint(const View& view) const {
-    std::uint64_t fingerprint = 0;
-    const auto add = [&](const auto& value) {
-        const std::string_view bytes(reinterpret_cast<const char*>(&value), sizeof value);
-        fingerprint = fingerprint * 0x100000001b3 + std::hash<std::string_view>()(bytes);
-    };
-    add(view.WorldToClip());
-    for (const auto& item : _casters.Items()) {
-        add(item.Mesh->Identity().get());
-        add(item.Mesh->Revision());
-        add(item.Part);
-        add(item.Place);
-    }
-    return fingerprint;
 }

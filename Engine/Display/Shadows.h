@@ -1,8 +1,8 @@
 #pragma once
 #include "Display/DrawItem.h"
+#include "Display/Fingerprint.h"
 #include "Display/View.h"
 
-#include <cstdint>
 #include <memory>
 
 class Painter;
@@ -19,9 +19,8 @@ public:
 private:
     View SunView(const Vector3& direction, const View& camera) const;
     void TellShaders(const View& view, Painter& painter) const;
-    std::uint64_t Fingerprint(const View& view) const;
 
     std::shared_ptr<Texture> _map;
     DrawList _casters;
-    std::uint64_t _drawn = 0;
+    Fingerprint _drawn;
 };

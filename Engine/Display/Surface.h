@@ -12,6 +12,10 @@ public:
     virtual glm::ivec2 Pixels() const = 0;
     virtual bool IsVisible() const = 0;  // false: nobody looks, pictures are only read back
     virtual void Present() = 0;
+    // Whether what was presented last has to be shown again, though it is still the same.
+    virtual bool HasLostPicture() { return false; }
+    // The part that nothing of the device covers, such as a rounded corner or a camera.
+    virtual Rect SafeArea() const { return {0, 0, float(Pixels().x), float(Pixels().y)}; }
 };
 
 // A context without a window.

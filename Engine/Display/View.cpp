@@ -17,26 +17,24 @@ View View::Screen(Vector2 pixels) {
     return {Matrix4(1), glm::orthoLH_NO(0.0f, pixels.x, 0.0f, pixels.y, -depth, depth), pixels};
 }
 
-View::View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels) : _position(camera[3]), _pixels(pixels) {
+View::View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels) : _pixels(pixels) {
     // A camera's scale must not stretch its picture.
-    Matrix4 placed(1);
-    for (int axis = 0; axis < 3; ++axis) placed[axis] = Vector4(Normalized(Vector3(camera[axis])), 0);
-    placed[3] = camera[3];
-    _direction = Vector3(placed[2]);
-    _worldToClip = projection * glm::inverse(placed);
+    for (int axis = 0; axis < 3; ++axis) _camera[axis] = Vector4(Normalized(Vector3(camera[axis])), 0);
+    _camera[3] = camera[3];
+    _worldToClip = projection * glm::inverse(_camera);
     _clipToWorld = glm::inverse(_worldToClip);
 }
 
 Vector3 View::WorldToScreen(const Vector3& point) const {
     const auto clip = _worldToClip * Vector4(point, 1);
     const Vector2 place = Vector2(clip) / (clip.w == 0 ? 1e-6f : clip.w) * 0.5f + 0.5f;
-    return {place * _pixels, Dot(point - _position, _direction)};
+    return {place * _pixels, Dot(point - Position(), Direction())};
 }
 
 Vector3 View::ScreenToWorld(const Vector3& point) const {
     const auto ray = ScreenToRay(Vector2(point));
-    const float first = Dot(ray.Origin - _position, _direction);
-    return ray.At((point.z - first) / Dot(ray.Direction, _direction));
+    const float first = Dot(ray.Origin - Position(), Direction());
+    return ray.At((point.z - first) / Dot(ray.Direction, Direction()));
 }
 
 Ray View::ScreenToRay(Vector2 point) const {

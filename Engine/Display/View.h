@@ -19,8 +19,10 @@ public:
     static View Screen(Vector2 pixels);
 
     const Matrix4& WorldToClip() const { return _worldToClip; }
-    const Vector3& Position() const { return _position; }
-    const Vector3& Direction() const { return _direction; }
+    Vector3 Position() const { return _camera[3]; }
+    Vector3 Direction() const { return _camera[2]; }
+    Vector3 Right() const { return _camera[0]; }
+    Vector3 Up() const { return _camera[1]; }
     Vector2 Pixels() const { return _pixels; }
 
     // z is the distance in front of the camera; negative behind it.
@@ -33,7 +35,6 @@ public:
 
 private:
     View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels);
-    Matrix4 _worldToClip, _clipToWorld;
-    Vector3 _position, _direction;
+    Matrix4 _camera{1}, _worldToClip, _clipToWorld;
     Vector2 _pixels;
 };

@@ -79,6 +79,9 @@ bool Window::Listen(Input& input) {
             case SDL_QUIT:
                 isOpen = false;
                 break;
+            case SDL_WINDOWEVENT:
+                _hasLostPicture |= event.window.event == SDL_WINDOWEVENT_EXPOSED;
+                break;
             case SDL_FINGERDOWN:
                 input.FingerDown(finger, touch(event));
                 break;

@@ -2,6 +2,7 @@
 #include "Display/Surface.h"
 
 #include <string>
+#include <utility>
 
 class Input;
 
@@ -16,6 +17,7 @@ public:
     glm::ivec2 Pixels() const override;
     bool IsVisible() const override { return true; }
     void Present() override;
+    bool HasLostPicture() override { return std::exchange(_hasLostPicture, false); }
 
     // Hands over what the learner did. False once the window was closed.
     bool Listen(Input& input);
@@ -24,4 +26,5 @@ private:
     Vector2 ToPixels(float x, float y) const;
     void* _window = nullptr;
     void* _context = nullptr;
+    bool _hasLostPicture = false;
 };

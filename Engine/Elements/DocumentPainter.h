@@ -1,15 +1,15 @@
-// Turns one tree of elements into a mesh, and only when something in it changed.
+// Turns one tree of elements into a mesh. What changed is written over in its place; the mesh is only built anew when something
+// came, went or got longer.
 #pragma once
 #include "Display/DrawItem.h"
 #include "Display/Mesh.h"
-#include "Elements/ElementTransform.h"
+#include "Elements/ElementPaint.h"
 
 #include <memory>
 #include <vector>
 
 class Element;
 class ElementImages;
-struct ElementQuad;
 
 class DocumentPainter {
 public:
@@ -18,7 +18,6 @@ public:
 
     // The matrix leads from the panel, y downwards, to where the document is seen.
     void Show(DrawList& list, const Material& material, const Matrix4& place, int order);
-    int RunCount() const { return int(_runs.size()); }
 
 private:
     // A run of triangles with one texture, cut off by one clip.
@@ -26,20 +25,21 @@ private:
         std::shared_ptr<const Texture> Image;
         int Clip = -1;
     };
-    struct Around {
-        ElementTransform Transform;
-        float Opacity = 1;
-        int Clip = -1;
-    };
-    void Visit(Element& element, const Around& around);
-    int AddClip(const Element& element, const Around& around);
-    void Add(const ElementQuad& quad, const Around& around);
+    enum class Work { Rewrite, Build };
+
+    // False when a rewrite isn't enough.
+    bool Visit(Element& element, const PaintSurroundings& outer);
+    bool MakeQuads(Element& element);
+    Clip ClipOf(const Element& element, const PaintSurroundings& around) const;
+    void Append(const ElementQuad& quad, int clip);
+    void Write(std::size_t vertex, const ElementQuad& quad, const PaintSurroundings& around);
     Vector2 Snapped(Vector2 point) const;
 
     Mesh _mesh;
     std::vector<Run> _runs;
     std::vector<Clip> _clips;  // measured on the panel
-    float _pixelsPerUnit = 1;
+    Work _work = Work::Build;
+    float _pixelsPerUnit = 0;
     int _textEdition = 0;
     ElementImages* _images = nullptr;  // while painting
 };

@@ -85,7 +85,7 @@ void Element::Insert(std::size_t index, std::shared_ptr<Element> child) {
     _children.insert(_children.begin() + std::ptrdiff_t(std::min(index, _children.size())), child);
     child->StylingChanged(StylingWork::Tree);
     LayoutChanged();
-    PaintChanged();
+    PlacementChanged(true);
     if (_panel && added._parent == this) child->EnterPanel(*_panel);
 }
 
@@ -96,7 +96,7 @@ void Element::RemoveFromParent() {
     std::erase(parent._children, self);
     _parent = nullptr;
     parent.LayoutChanged();
-    parent.PaintChanged();
+    parent.PlacementChanged(true);
     if (_panel) LeavePanel();
 }
 
@@ -228,8 +228,11 @@ void Element::Restyled(StyleEffect effect) {
         PlacementChanged();
 }
 
-void Element::PlacementChanged() {
-    for (Element* element = this; element; element = element->_parent) element->_paint.IsChanged = true;
+void Element::PlacementChanged(bool isRearranged) {
+    for (Element* element = this; element; element = element->_parent) {
+        element->_paint.IsChanged = true;
+        element->_paint.IsRearranged |= isRearranged;
+    }
 }
 
 ElementSubscription Element::AddHandler(ElementHandler handler) {

@@ -166,7 +166,7 @@ private:
     void Run(ElementEvent& event, EventWay way);
     ElementTransform LocalTransform() const;  // into the parent
     void Restyled(StyleEffect effect);
-    void PlacementChanged();
+    void PlacementChanged(bool isRearranged = false);
     void StylingChanged(StylingWork work);
     void SelectionChanged(std::string_view word);
     void EnterPanel(Panel& panel);

@@ -16,7 +16,7 @@ public:
     Panel(const Panel&) = delete;
 
     Element& Top() { return *_top; }
-    TextEngine& Text() { return _text; }
+    TextEngine& Text() const { return _text; }
     PanelPointers& Pointers() { return _pointers; }
 
     void SetSize(Vector2 units, float pixelsPerUnit);

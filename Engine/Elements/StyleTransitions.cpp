@@ -1,8 +1,9 @@
 #include "Elements/StyleTransitions.h"
 
+#include "Tweens/Ease.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -17,16 +18,18 @@ float CubicBezier(float x1, float y1, float x2, float y2, float x) {
     return at(y1, y2, (low + high) / 2);
 }
 
-float Bounce(float part) {
-    constexpr float strength = 7.5625f;
-    struct Hop {
-        float End, Centre, Floor;
-    };
-    for (const auto& [end, centre, floor] :
-         {Hop{1 / 2.75f, 0, 0}, Hop{2 / 2.75f, 1.5f / 2.75f, 0.75f}, Hop{2.5f / 2.75f, 2.25f / 2.75f, 0.9375f}})
-        if (part < end) return strength * (part - centre) * (part - centre) + floor;
-    const float rest = part - 2.625f / 2.75f;
-    return strength * rest * rest + 0.984375f;
+float Shaped(StyleEasing easing, float part) {
+    switch (easing) {
+        case StyleEasing::Linear: return part;
+        case StyleEasing::Ease: return CubicBezier(0.25f, 0.1f, 0.25f, 1, part);
+        case StyleEasing::EaseIn: return CubicBezier(0.42f, 0, 1, 1, part);
+        case StyleEasing::EaseOut: return CubicBezier(0, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInOut: return CubicBezier(0.42f, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInBack: return Eased(Ease::InBack, part);
+        case StyleEasing::EaseOutBack: return Eased(Ease::OutBack, part);
+        case StyleEasing::EaseOutBounce: return Eased(Ease::OutBounce, part);
+    }
+    return part;
 }
 
 // Lists repeat when they are shorter than the list of properties.
@@ -36,29 +39,6 @@ T At(const std::vector<T>& list, std::size_t index, T otherwise) {
 }
 
 }  // namespace
-
-float Ease(StyleEasing easing, float part) {
-    constexpr float back = 1.70158f;
-    switch (easing) {
-        case StyleEasing::Linear:
-            return part;
-        case StyleEasing::Ease:
-            return CubicBezier(0.25f, 0.1f, 0.25f, 1, part);
-        case StyleEasing::EaseIn:
-            return CubicBezier(0.42f, 0, 1, 1, part);
-        case StyleEasing::EaseOut:
-            return CubicBezier(0, 0, 0.58f, 1, part);
-        case StyleEasing::EaseInOut:
-            return CubicBezier(0.42f, 0, 0.58f, 1, part);
-        case StyleEasing::EaseInBack:
-            return part * part * ((back + 1) * part - back);
-        case StyleEasing::EaseOutBack:
-            return 1 + (part - 1) * (part - 1) * ((back + 1) * (part - 1) + back);
-        case StyleEasing::EaseOutBounce:
-            return Bounce(part);
-    }
-    return part;
-}
 
 bool StyleTransitions::Start(StyleProperty property, const Style& settings, const StyleValue& from, const StyleValue& to,
                              double now) {
@@ -94,7 +74,7 @@ StyleTransitions::Progress StyleTransitions::Advance(double now, Style& shown) {
             one.Value = one.To;
             progress.Ended.push_back(one.Property);
         } else
-            one.Value = *info.Mix(one.From, one.To, Ease(one.Easing, float(since / one.Duration)));
+            one.Value = *info.Mix(one.From, one.To, Shaped(one.Easing, float(since / one.Duration)));
         info.Write(shown, one.Value);
         progress.Effect = progress.Effect | info.Effect;
         progress.ReachesBelow |= info.IsInherited;

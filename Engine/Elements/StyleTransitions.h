@@ -32,5 +32,3 @@ private:
     };
     std::vector<Transition> _running;
 };
-
-float Ease(StyleEasing easing, float part);

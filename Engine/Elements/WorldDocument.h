@@ -1,5 +1,6 @@
 #pragma once
 #include "Elements/Document.h"
+#include "Elements/Panel.h"
 
 // A document that stands in the world like a picture, around its object's place and facing against its forward direction. Nobody
 // can press it.

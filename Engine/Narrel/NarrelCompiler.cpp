@@ -67,9 +67,9 @@ bool IsOption(ScriptLines block, std::size_t indentation) {
     return !block.empty() && block.front().Indentation == indentation && block.front().Text.starts_with("> ");
 }
 
-class DayBuilder {
+class ScriptBuilder {
 public:
-    DayBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
+    ScriptBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
         : _vocabulary(vocabulary), _glossary(glossary) {
         _names.Variable = [this](const std::string& name) { return FindVariable(name); };
         _names.Function = [this](const std::string& name) -> const NarrelSignature* {
@@ -135,9 +135,7 @@ private:
         const int outerLine = std::exchange(_line, line.Number);
         try {
             action();
-        } catch (const NarrelScriptError& error) {
-            Report(error.what());
-        }
+        } catch (const NarrelScriptError& error) { Report(error.what()); }
         _line = outerLine;
     }
     void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}:{}: {}", _file, _line, problem)); }
@@ -202,6 +200,8 @@ private:
         for (auto begin = conditions.find('$'); begin != std::string_view::npos; begin = conditions.find('$', begin + 1)) {
             const std::string name(conditions.substr(begin, conditions.find_first_of(ends, begin) - begin));
             if (!FindVariable(name)) Refuse("unknown variable '{}'", name);
+            if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
+                Refuse("'{}' is computed, and conditions know only what is stored", name);
         }
     }
 
@@ -425,7 +425,7 @@ void NarrelCompiler::Add(std::string project, std::string file, std::string_view
 }
 
 NarrelDay NarrelCompiler::Compile() const {
-    DayBuilder builder(_vocabulary, _glossary);
+    ScriptBuilder builder(_vocabulary, _glossary);
     std::vector<std::vector<ScriptLine>> scripts;
     for (const auto& source : _sources)
         builder.Declare(source.Project, source.File, scripts.emplace_back(SplitLines(source.Script)));

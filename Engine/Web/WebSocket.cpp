@@ -19,18 +19,28 @@ struct WebSocket::Shared {
         if (Connection) Connection->Abort();
     }
 
+    void GiveUp() {
+        const bool wasConnecting = State == WebSocketState::Connecting;
+        End(WebSocketState::Aborted);
+        if (wasConnecting) Connected.Cancel();
+    }
+
+    // An error of a line that was given up is no news.
     template <class Result>
-    static void Fail(Completion<Result>& waiter, const std::string& why) {
-        waiter.Fail(WebSocketError(why));
+    void Fail(Completion<Result>& waiter, const std::string& why) {
+        if (State == WebSocketState::Aborted)
+            waiter.Cancel();
+        else
+            waiter.Fail(WebSocketError(why));
     }
 };
 
 WebSocket::WebSocket(Loop& loop, std::shared_ptr<SocketNetwork> network)
     : _loop(loop), _network(std::move(network)), _shared(std::make_shared<Shared>()) {}
 
-WebSocket::~WebSocket() { _shared->End(WebSocketState::Aborted); }
+WebSocket::~WebSocket() { _shared->GiveUp(); }
 
-void WebSocket::Abort() { _shared->End(WebSocketState::Aborted); }
+void WebSocket::Abort() { _shared->GiveUp(); }
 
 WebSocketState WebSocket::State() const { return _shared->State; }
 
@@ -48,16 +58,13 @@ Task<> WebSocket::Connect(const std::string& url, const CancelToken& token) {
             shared->OnCancel.Dispose();
             if (!error.empty()) {
                 shared->End(WebSocketState::Closed);
-                return Shared::Fail(shared->Connected, error);
+                return shared->Fail(shared->Connected, error);
             }
             shared->State = WebSocketState::Open;
             shared->Connected.Complete();
         });
     });
-    shared.OnCancel.Watch(token, [&shared] {
-        shared.End(WebSocketState::Aborted);
-        shared.Connected.Cancel();
-    });
+    shared.OnCancel.Watch(token, [&shared] { shared.GiveUp(); });
     return connected;
 }
 
@@ -65,14 +72,14 @@ Task<> WebSocket::Send(std::string text) {
     _shared->Sent = {};
     auto sent = _shared->Sent.Result();
     if (_shared->State != WebSocketState::Open) {
-        Shared::Fail(_shared->Sent, "The connection isn't open");
+        _shared->Fail(_shared->Sent, "The connection isn't open");
         return sent;
     }
     _shared->Connection->Send(std::move(text), [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string& error) {
         loop->Post([weak, error] {
             const auto shared = weak.lock();
             if (!shared) return;
-            error.empty() ? void(shared->Sent.Complete()) : Shared::Fail(shared->Sent, error);
+            error.empty() ? void(shared->Sent.Complete()) : shared->Fail(shared->Sent, error);
         });
     });
     return sent;
@@ -82,19 +89,20 @@ Task<WebSocketChunk> WebSocket::Receive(std::size_t mostBytes) {
     _shared->Received = {};
     auto received = _shared->Received.Result();
     if (_shared->State != WebSocketState::Open && _shared->State != WebSocketState::CloseSent) {
-        Shared::Fail(_shared->Received, "The connection isn't open");
+        _shared->Fail(_shared->Received, "The connection isn't open");
         return received;
     }
-    _shared->Connection->Receive(
-        mostBytes, [loop = &_loop, weak = std::weak_ptr(_shared)](WebSocketChunk chunk, const std::string& error) {
-            loop->Post([weak, chunk = std::move(chunk), error]() mutable {
-                const auto shared = weak.lock();
-                if (!shared) return;
-                if (chunk.IsClose) shared->End(WebSocketState::Closed);
-                if (!error.empty()) shared->End(WebSocketState::Aborted);
-                error.empty() ? void(shared->Received.Complete(std::move(chunk))) : Shared::Fail(shared->Received, error);
-            });
-        });
+    _shared->Connection->Receive(mostBytes,
+                                 [loop = &_loop, weak = std::weak_ptr(_shared)](WebSocketChunk chunk, const std::string& error) {
+                                     loop->Post([weak, chunk = std::move(chunk), error]() mutable {
+                                         const auto shared = weak.lock();
+                                         if (!shared) return;
+                                         if (chunk.IsClose) shared->End(WebSocketState::Closed);
+                                         if (error.empty()) return void(shared->Received.Complete(std::move(chunk)));
+                                         shared->Fail(shared->Received, error);
+                                         shared->End(WebSocketState::Aborted);
+                                     });
+                                 });
     return received;
 }
 

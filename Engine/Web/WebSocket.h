@@ -33,7 +33,7 @@ public:
     Task<WebSocketChunk> Receive(std::size_t mostBytes);
     // Says goodbye without waiting for the other side's, which is received like any other chunk.
     void Close(int status, std::string reason = {});
-    // Cuts the line now. What waits fails.
+    // Cuts the line, once a goodbye that was said is answered. Who still waits is cancelled.
     void Abort();
 
     WebSocketState State() const;

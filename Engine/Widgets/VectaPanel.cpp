@@ -43,6 +43,7 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
     const VectaArtboard& artboard = *widget.Artboard();
     Cell cell;
     cell.Widget = &widget;
+    cell.Artboard = widget.Artboard();
     cell.Revision = artboard.Revision();
     cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
     const Rect area = artboard.DrawnArea();
@@ -57,7 +58,7 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
 void VectaPanel::Refresh() {
     std::vector<Cell> cells;
     for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget));
-    const auto shape = [](const Cell& cell) { return std::pair(cell.Widget, cell.Size); };
+    const auto shape = [](const Cell& cell) { return std::pair(cell.Artboard.get(), cell.Size); };
     const bool isPacked = std::ranges::equal(cells, _cells, {}, shape, shape);
     if (isPacked)
         for (std::size_t i = 0; i < cells.size(); ++i) cells[i].Corner = _cells[i].Corner;
@@ -99,7 +100,7 @@ void VectaPanel::Draw(const Cell& cell) {
     {
         VectorPainter painter(picture);
         painter.Scale(Vector2(cell.Size) / glm::max(cell.Drawn.Size(), Vector2(1e-3f))).Move(-cell.Drawn.Min());
-        cell.Widget->Artboard()->Draw(painter);
+        cell.Artboard->Draw(painter);
     }
     for (int y = 0; y < picture.Height; ++y)
         std::copy_n(&picture.At(0, y), picture.Width, &_texture->GetPicture().At(cell.Corner.x, cell.Corner.y + y));
@@ -114,7 +115,7 @@ void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
     const Color32 colour = ToColor32(GetColour());
     for (const Cell& cell : _cells) {
         const Rect rect = cell.Widget->ArtboardRect();
-        const Vector2 artboard = cell.Widget->Artboard()->Size();
+        const Vector2 artboard = cell.Artboard->Size();
         const auto place = [&](Vector2 point) {
             const Vector2 part = point / artboard;
             return Vector3(cell.Place * Vector4(rect.Min() + rect.Size() * Vector2(part.x, 1 - part.y), 0, 1));

@@ -4,6 +4,7 @@
 #include "Canvas/Graphic.h"
 #include "Canvas/PointerHandlers.h"
 
+class VectaArtboard;
 class VectaWidget;
 
 class VectaPanel final : public Graphic, public IPointerDownHandler, public IPointerUpHandler {
@@ -29,6 +30,7 @@ protected:
 private:
     struct Cell {
         VectaWidget* Widget = nullptr;
+        std::shared_ptr<VectaArtboard> Artboard;
         long Revision = 0;              // of the artboard, when it was drawn
         Rect Drawn;                     // the part of the artboard that is in the cell
         glm::ivec2 Corner{0}, Size{0};  // in the texture's pixels, from its upper left

@@ -9,6 +9,7 @@ void VectaWidget::OnEnabled() {
     if (_status == VectaStatus::Uninitialized && !_asset.empty()) Load(_asset, _artboardName, _stateMachineName);
 }
 void VectaWidget::OnDisabled() { GetEngine().Get<VectaPlayer>().Leave(*this); }
+void VectaWidget::OnDestroyed() { _artboard.reset(); }  // it keeps this widget's memory
 
 void VectaWidget::Load(std::string asset, std::string artboardName, std::string stateMachineName) {
     _asset = std::move(asset);

@@ -40,6 +40,7 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnDestroyed() override;
 
 private:
     void SetStatus(VectaStatus status);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logging/Failure.h"
 #include "Loop/Loop.h"
 #include "Server/LocalBackend.h"
 #include "Tasks/Task.h"
@@ -11,6 +12,10 @@
 // A backend of its own for each test, and a loop that runs in real time while the network is at work.
 class BackendFixture : public testing::Test {
 protected:
+    BackendFixture() {
+        Loop.Unheard = [](const std::exception_ptr& failure) { ADD_FAILURE() << "nobody heard: " << Failure(failure).Message; };
+    }
+
     template <class Condition>
     void RunUntil(Condition condition) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

@@ -1,6 +1,6 @@
 #include "Composition/DialogueRows.h"
 
-#include "Composition/SignalRows.h"
+#include "Messaging/SignalRows.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
 #include "Dialogue/DialogueLineLookup.h"
 #include "Dialogue/DialogueManager.h"

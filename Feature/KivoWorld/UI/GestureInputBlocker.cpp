@@ -2,6 +2,7 @@
 
 #include "Elements/Document.h"
 #include "Scene/SceneObject.h"
+#include "UI/VisualElementExtensions.h"
 
 void GestureInputBlocker::Construct(ISubscriber<InputDragEvent>& drags, ISubscriber<InputPinchEvent>& pinches) {
     drags.Subscribe(*this, [this](const InputDragEvent& drag) {
@@ -16,7 +17,9 @@ void GestureInputBlocker::Construct(ISubscriber<InputDragEvent>& drags, ISubscri
 
 void GestureInputBlocker::OnEnabled() {
     if (_blocker) return;
-    Element& root = Object().Find<Document>()->Root();
+    auto* document = Object().Find<Document>();
+    if (!document) throw MissingReference(Object().Name + ": a GestureInputBlocker needs a document beside it");
+    Element& root = document->Root();
     root.SetPicking(PickingMode::Ignore);
     _blocker = root.AddNew();
     _blocker->SetName("gesture-input-blocker");

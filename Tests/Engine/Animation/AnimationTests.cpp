@@ -2,7 +2,7 @@
 #include "Animation/ClipPlayer.h"
 #include "Animation/IAnimatable.h"
 #include "Assets/RecordAsset.h"
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 

@@ -70,6 +70,16 @@ TEST_F(CanvasPointersTest, TheFrontmostLayerTakesThePress) {
     EXPECT_EQ(std::pair(back, front), std::pair(1, 1));
 }
 
+TEST_F(CanvasPointersTest, WhatWasDestroyedTakesNoPress) {
+    SceneObject& object = Box("Square", {0, 0}, {100, 100});
+    object.Add<Image>();
+    App.Step();
+    EXPECT_TRUE(Events.IsOverInterface({200, 150}));
+    object.Destroy();
+    App.Step();
+    EXPECT_FALSE(Events.IsOverInterface({200, 150}));
+}
+
 TEST_F(CanvasPointersTest, GroupsDisableWhatIsInThem) {
     SceneObject& panel = Box("Panel", {0, 0}, {100, 100});
     auto& group = panel.Add<CanvasGroup>();

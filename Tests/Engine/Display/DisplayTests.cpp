@@ -175,12 +175,31 @@ TEST_F(DisplayTest, OnlyChangedRowsOfATextureAreTakenOver) {
     EXPECT_EQ(picture.At(5, 20), 0xffff0000);
 }
 
-TEST_F(DisplayTest, DrawsOneFrameOfSeveral) {
+TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
+    auto mesh = Rectangle({0, 0, 16, 16}, Red);
+    const auto texture = std::make_shared<Texture>(Picture(1, 1, 0xff00ff00));
+    PropertySet overrides;
+    _screen.Items = {{.Mesh = &mesh, .Material = &_flat, .Overrides = &overrides}};
+    const std::function<void()> changes[] = {
+        [&] { _screen.Items[0].Place[3].x = 1; },
+        [&] { mesh.Changed(); },
+        [&] { overrides.SetTexture("_Other", texture); },
+        [&] { texture->RowsChanged(0, 1); },
+        [&] { _flat.SetFloat("_Value", 1); },
+        [&] { _display.Globals().SetFloat("_Value", 1); },
+        [&] { _display.Add(_camera); },
+    };
     Display::RenderInterval = 3;
-    for (int frame = 0; frame < 9; ++frame) _display.Step();
-    EXPECT_EQ(_display.DrawnFrames(), 3);
-    _display.TakePicture();
-    EXPECT_EQ(_display.DrawnFrames(), 4) << "a picture doesn't wait";
+    for (int drawn = 0; const auto& change : changes) {
+        for (int frame = 0; frame < 9; ++frame) _display.Step();
+        EXPECT_EQ(_display.DrawnFrames(), ++drawn) << "still things aren't drawn again";
+        change();
+        _display.Step();
+        _display.Step();
+        EXPECT_EQ(_display.DrawnFrames(), drawn);
+        _display.Step();
+        EXPECT_EQ(_display.DrawnFrames(), drawn + 1);
+    }
     Display::RenderInterval = 1;
 }
 

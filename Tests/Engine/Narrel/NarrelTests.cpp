@@ -242,6 +242,7 @@ hello #line:same
 <<set $n = "text">>
 {$n + )");
     compiler.Add("two", "two.narrel", "$n = 1\n[a]\n\nhello #line:same\n<<if 5>>\n    hi\nlast {1 == \"a\"}");
+    compiler.Add("three", "three.narrel", "$many = $n > 3\n[c]\nconditions: $many == true");
     EXPECT_THAT(compiler.Compile().Problems,
                 ElementsAre("two.narrel:2: node 'a' comes twice", "one.narrel:2: unknown variable '$typo'",
                             "one.narrel:4: there is no node 'nowhere'",
@@ -249,7 +250,8 @@ hello #line:same
                             "one.narrel:7: unknown command 'dance'", "one.narrel:8: '$n' holds a number, got a text",
                             "one.narrel:9: expected '}' after the expression", "two.narrel:4: line id 'line:same' comes twice",
                             "two.narrel:5: a condition is true or false, got a number",
-                            "two.narrel:7: '==' compares a number with a text"));
+                            "two.narrel:7: '==' compares a number with a text",
+                            "three.narrel:3: '$many' is computed, and conditions know only what is stored"));
 }
 
 TEST(Narrel, HintsCoverEveryWord) {

@@ -228,6 +228,20 @@ TEST(RuntimeNarrelProjects, AnUnreadableProgramCostsOnlyItsOwnProject) {
     EXPECT_FALSE(projects.All[0]->BaseLocalization->Find("line:2"));
 }
 
+TEST(NarrelPayload, TheLastOfEqualLineIdsWins) {
+    const auto payload = ReadRecord<NarrelPayload>(
+        R"({"localization":{"strings":{"line:1":"a","line:1":"b"},"hints":{"line:1":{"tokens":[{"t":"x"}]},"line:1":{"tokens":[{"t":"y","h":"z"}]}}}})",
+        Dialect::Backend);
+    HintManager hints;
+    hints.AddPayload(&payload);
+    hints.AddPayload(&payload);
+    HintPayload line;
+    ASSERT_TRUE(hints.TryGetHintsForLine("1", line));
+    EXPECT_EQ(line.Tokens.at(0).Token, "y");
+    EXPECT_EQ(line.Tokens.at(0).Occurrence, 1);
+    EXPECT_EQ(payload.Localization->Strings.at("line:1"), "b");
+}
+
 TEST(ContentDebugSettings, TheServiceMapGoesWithEveryRequest) {
     ServiceMappingRepo repo;
     ContentDebugSettings settings(repo);

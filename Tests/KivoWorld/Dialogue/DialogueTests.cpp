@@ -1,8 +1,10 @@
+#include "Assets/Assets.h"
 #include "Composition/DialogueRows.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueLineLookup.h"
 #include "Dialogue/IDialogueManager.h"
+#include "Dialogue/InterfaceStrings.h"
 #include "Dialogue/NarrelContent.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Flashcards/IFlashcardDrillController.h"
@@ -334,6 +336,12 @@ TEST_F(DialogueTest, LinesComeInTheLanguageThatSuitsThem) {
                 ElementsAre("Failed to locate localized string (line:4) in localization (es-B1)",
                             "Failed to locate base localization (line:gone)", "Encountered null or empty line ID"));
     EXPECT_EQ(NarrelContent::ResolveLine(lines, "6", {}).Text, "{0}");
+}
+
+TEST_F(DialogueTest, TheInterfaceHasItsOwnTexts) {
+    World->Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(Assets()));
+    EXPECT_EQ(World->Get<IDialogueLineLookup>().GetLocalizedLine("continue_button").Text, "Continue");
+    EXPECT_THAT(Log.TakeErrors(), IsEmpty());
 }
 
 TEST_F(DialogueTest, CharactersAreNamedByTheDay) {

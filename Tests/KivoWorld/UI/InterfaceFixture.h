@@ -7,6 +7,7 @@
 #include "Input/Input.h"
 #include "Runtime/Engine.h"
 #include "Text/TextEngine.h"
+#include "Tweens/Tweens.h"
 #include "UI/KivoWorldInterface.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +19,8 @@ struct InterfaceFixture : testing::Test {
     EventSystem& Events = App.Add<EventSystem>(App.Get<Loop>(), Hand);
     TextEngine& Text = App.Add<TextEngine>();
     Documents& All = App.Add<Documents>(App.Get<Loop>(), App.Get<Assets>(), Screen, Text, Events);
+
+    Tweens& Motions = App.Add<Tweens>(App.Get<Loop>());
 
     InterfaceFixture() { AddKivoWorldInterface(All, App.Get<Assets>()); }
 

@@ -19,5 +19,11 @@ public:
         std::ofstream(path) << text;
     }
 
+    void Copy(const std::string& from, const std::string& file) const {
+        const auto path = std::filesystem::path(Path) / file;
+        std::filesystem::create_directories(path.parent_path());
+        std::filesystem::copy_file(from, path);
+    }
+
     std::string Path;
 };

@@ -1,0 +1,107 @@
+// A large interface of which nothing, one leaf, or everything is new.
+#include "Assets/Assets.h"
+#include "Display/Display.h"
+#include "Display/Material.h"
+#include "Elements/DocumentPainter.h"
+#include "Elements/ElementImages.h"
+#include "Elements/LabelElement.h"
+#include "Elements/Panel.h"
+#include "Elements/StyleSheet.h"
+#include "Text/TextEngine.h"
+
+#include <cstdlib>
+#include <new>
+
+#include <benchmark/benchmark.h>
+
+static long allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    return std::malloc(size);
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace {
+
+struct Interface {
+    Assets Files;
+    TextEngine Text;
+    ElementImages Images{Files};
+    Panel Surface{Text};
+    DocumentPainter Painter;
+    double Now = 0;
+
+    Interface() {
+        Surface.SetSize({400, 800}, 2);
+        Surface.Top().AddClass("theme-light");
+        Surface.Top().AddSheet(Files.Load<StyleSheet>("Styles/Tokens.css"));
+    }
+    // Cards with a title and two lines each.
+    std::shared_ptr<Element> Fill(int count) {
+        auto root = std::make_shared<Element>();
+        for (int i = 0; i < count; i += 4) {
+            const auto card = root->AddNew();
+            card->AddClass("card-body");
+            for (const auto* style : {"text-h2", "text-paragraph", "text-caption1"})
+                card->AddNew<LabelElement>("Tortilla " + std::to_string(i % 40))->AddClass(style);
+        }
+        Surface.Top().Add(root);
+        return root;
+    }
+    void Frame(Element& root) {
+        Surface.Update(Now += 1.0 / 60);
+        Painter.Paint(root, Images);
+    }
+};
+
+void NothingChanges(benchmark::State& state) {
+    Interface interface;
+    const auto root = interface.Fill(int(state.range(0)));
+    interface.Frame(*root);
+    const long before = allocations;
+    for (auto _ : state) interface.Frame(*root);
+    state.counters["allocations"] = double(allocations - before) / double(state.iterations());
+}
+BENCHMARK(NothingChanges)->Arg(200)->Arg(2000);
+
+void OneLeafChanges(benchmark::State& state) {
+    Interface interface;
+    const auto root = interface.Fill(int(state.range(0)));
+    const auto leaf = root->InnerChildren()[7]->InnerChildren()[1];
+    interface.Frame(*root);
+    bool isOn = false;
+    for (auto _ : state) {
+        leaf->EnableClass("text-caption1", isOn = !isOn);
+        interface.Frame(*root);
+    }
+}
+BENCHMARK(OneLeafChanges)->Arg(200)->Arg(2000);
+
+// Moved by a transform, as a marker that follows somebody.
+void OneLeafMoves(benchmark::State& state) {
+    Interface interface;
+    const auto root = interface.Fill(int(state.range(0)));
+    const auto leaf = root->InnerChildren()[7]->InnerChildren()[1];
+    interface.Frame(*root);
+    float x = 0;
+    for (auto _ : state) {
+        leaf->Set<&Style::Translate>(Vector2(++x, 0));
+        interface.Frame(*root);
+    }
+}
+BENCHMARK(OneLeafMoves)->Arg(200)->Arg(2000);
+
+void Opening(benchmark::State& state) {
+    Interface interface;
+    for (auto _ : state) {
+        const auto root = interface.Fill(int(state.range(0)));
+        interface.Frame(*root);
+        root->RemoveFromParent();
+    }
+}
+BENCHMARK(Opening)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+BENCHMARK_MAIN();

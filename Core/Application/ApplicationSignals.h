@@ -1,0 +1,12 @@
+#pragma once
+#include "Theme/KivoTheme.h"
+
+struct ApplicationPauseSignal {
+    bool IsPaused = false;
+};
+
+struct KivoThemeChangedSignal {
+    KivoThemeMode Mode = KivoThemeMode::Light;
+};
+
+struct ApplicationReloadSignal {};

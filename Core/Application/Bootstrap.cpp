@@ -1,0 +1,20 @@
+#include "Application/Bootstrap.h"
+
+#include "Application/AbstractApplicationController.h"
+#include "Application/BuildSceneList.h"
+#include "Common/Errors.h"
+#include "Runtime/Engine.h"
+
+void Bootstrap::OnCreated() {
+    auto& loop = GetEngine().Get<Loop>();
+    Object().GetScenes().Persist(Object());
+    loop.Time().TargetFrameRate = 60;
+    _loggerManager.emplace(loop);
+}
+
+Task<> Bootstrap::LoadController() {
+    const auto scene = co_await Object().GetScenes().Load(BuildSceneList::EmbeddedApplicationController);
+    for (const SceneObject* root : scene->Roots())
+        if (root->Find<AbstractApplicationController>()) co_return;
+    throw InvalidOperation("ApplicationController not found");
+}

@@ -1,0 +1,17 @@
+#include "Application/CoreComponents.h"
+
+#include "Application/Bootstrap.h"
+#include "Application/EmbeddedApplicationController.h"
+#include "Application/EmbeddedApplicationLifetimeScope.h"
+#include "Environment/EnvironmentPropertiesReceiver.h"
+#include "Identity/DebugLogoutButtonHandler.h"
+#include "Lifecycle/ActivityIdentifier.h"
+#include "Scene/ComponentTypes.h"
+
+void AddCoreComponents(ComponentTypes& types) {
+    types.Add<Bootstrap>();
+    types.Add<DebugLogoutButtonHandler>();
+    types.Add<EmbeddedApplicationController>();
+    types.Add<EmbeddedApplicationLifetimeScope>();
+    types.Add<EnvironmentPropertiesReceiver>();
+}

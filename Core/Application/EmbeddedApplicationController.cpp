@@ -1,0 +1,74 @@
+#include "Application/EmbeddedApplicationController.h"
+
+#include "Bridge/EngioBridge.h"
+#include "Environment/AssetBundleCache.h"
+#include "Environment/EnvironmentService.h"
+#include "Identity/IEmbeddedIdentityService.h"
+#include "Injection/Scope.h"
+#include "Lifecycle/ActivityHandle.h"
+#include "Lifecycle/ActivityIdentifier.h"
+#include "Lifecycle/LifecycleStack.h"
+#include "Logging/Log.h"
+#include "Records/EnumNames.h"
+
+#include <fmt/format.h>
+
+void EmbeddedApplicationController::Construct(Scope& scope) {
+    _scope = &scope;
+    _communicationBridge = &scope.Get<EngioBridge>();
+    _environmentService = &scope.Get<EnvironmentService>();
+    _assetBundleCache = &scope.Get<AssetBundleCache>();
+    _identityService = &scope.Get<IEmbeddedIdentityService>();
+    _lifecycleStack = &scope.Get<ApplicationLifecycleStack>();
+}
+
+Task<> EmbeddedApplicationController::Initialize() {
+    co_await AbstractApplicationController::Initialize();
+    _assetBundleCache->Initialize(_environmentService->Config().AssetCacheDirectory);
+    _lifecycleSubscription = _communicationBridge->OnLifecycle.Subscribe(
+        *this, [this](const BridgeMessage::Lifecycle& lifecycle) { OnLifecycleMessage(lifecycle); });
+    _environmentService->SetConfig(co_await _communicationBridge->Native().Initialize());
+}
+
+void EmbeddedApplicationController::OnLifecycleMessage(const BridgeMessage::Lifecycle& lifecycle) {
+    Log::Lifecycle().Info(fmt::format("[ApplicationController] Lifecycle: {} - {}",
+                                      lifecycle.Action ? EnumName(*lifecycle.Action) : "", lifecycle.ActivityId));
+    if (lifecycle.Action == LifecycleAction::EndActivity) ExitActivity().Forget();
+    if (lifecycle.Action == LifecycleAction::StartActivity) StartActivity(lifecycle);
+}
+
+void EmbeddedApplicationController::StartActivity(const BridgeMessage::Lifecycle& lifecycle) {
+    auto activity = _activitiesIndex ? _activitiesIndex->FindActivityById(lifecycle.ActivityId) : nullptr;
+    if (!activity)
+        return Log::Lifecycle().Error(
+            "ApplicationController.OnLifecycleMessage: LifecycleAction.StartActivity couldn't find Activity with Id / Name " +
+            lifecycle.ActivityId);
+    LifecyclePayload payload(lifecycle.Payload);
+    if (IsSettledByReentry(lifecycle.ActivityId, *activity, payload)) return;
+
+    _communicationBridge->Native().OnEngioWillEnterActivity();
+    if (lifecycle.Identity) _identityService->SetIdentity(*lifecycle.Identity);
+    TransitionTo(std::move(activity), std::move(payload)).Forget();
+}
+
+bool EmbeddedApplicationController::IsSettledByReentry(const std::string& activityId, const ActivityIdentifier& activity,
+                                                       const LifecyclePayload& payload) {
+    const auto running = std::dynamic_pointer_cast<ActivityHandle>(_lifecycleStack->GetTopHandle());
+    if (!running || running->Identifier().get() != &activity) return false;
+    const auto [outcome, context] = running->EvaluateReentry(payload);
+    Log::Lifecycle().Info(fmt::format("Re-evaluation of activity entry for activity={}. Result = {}, Context={}", activityId,
+                                      EnumName(outcome), context));
+    if (outcome == ActivityReentryEvaluationResult::Outcome::Reject)
+        _communicationBridge->Native().OnEngioDidRejectActivityStart();
+    return outcome != ActivityReentryEvaluationResult::Outcome::FullReload;
+}
+
+Task<> EmbeddedApplicationController::TransitionTo(std::shared_ptr<ActivityIdentifier> activity, LifecyclePayload payload) {
+    auto handle = MakeAlone<ActivityHandle>(std::move(activity), std::move(payload), *_scope);
+    co_await _lifecycleStack->Show(std::move(handle), true)->Execute();
+}
+
+Task<> EmbeddedApplicationController::ExitActivity() {
+    if (auto top = _lifecycleStack->GetTopHandle()) co_await _lifecycleStack->Hide(std::move(top), false)->Execute();
+    _communicationBridge->Native().OnEngioDidExitActivity();
+}

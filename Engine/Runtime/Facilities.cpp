@@ -1,0 +1,44 @@
+#include "Runtime/Facilities.h"
+
+#include "Audio/AudioDevice.h"
+#include "Canvas/CanvasComponents.h"
+#include "Canvas/Canvases.h"
+#include "Canvas/EventSystem.h"
+#include "DebugPanel/DebugPanel.h"
+#include "DebugPanel/DebugPanelView.h"
+#include "Display/Display.h"
+#include "Display/DisplayComponents.h"
+#include "Elements/Documents.h"
+#include "Input/Input.h"
+#include "Loop/ThreadPool.h"
+#include "Runtime/Engine.h"
+#include "Runtime/QualityLevels.h"
+#include "Scene/ComponentTypes.h"
+#include "Storage/Preferences.h"
+#include "Text/TextEngine.h"
+#include "Web/WebClient.h"
+#include "Web/WebSockets.h"
+#include "Widgets/VectaPlayer.h"
+
+void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const FacilitySettings& settings) {
+    auto& loop = engine.Get<Loop>();
+    const auto& folders = engine.Add<Folders>(settings.UserFolders);
+    engine.Add<Preferences>(folders);
+    engine.Add<ThreadPool>(loop);
+    engine.Add<WebClient>(loop, settings.Trust);
+    engine.Add<WebSockets>(loop, settings.Trust);
+
+    auto& display = engine.Add<Display>(std::move(surface), loop);
+    auto& events = engine.Add<EventSystem>(loop, engine.Add<Input>(loop));
+    auto& text = engine.Add<TextEngine>();
+    engine.Add<QualityLevels>();
+    engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
+    engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events);
+    engine.Add<VectaPlayer>(loop);
+    engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
+
+    auto& types = engine.Get<ComponentTypes>();
+    AddDisplayComponents(types);
+    AddCanvasComponents(types);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "Records/Members.h"
+#include "Tweens/Ease.h"
+
+#include <vector>
+
+struct MotionSegment {
+    float Start = 0, End = 0;  // seconds
+    float From = 0, To = 0;
+    ::Ease Ease = ::Ease::Linear;
+};
+
+// A value that moves in pieces. The piece that began last counts, and holds its end until another one begins.
+class SegmentedMotion {
+public:
+    SegmentedMotion() = default;
+    explicit SegmentedMotion(std::vector<MotionSegment> segments) : _segments(std::move(segments)) {}
+
+    float EndSeconds() const;
+    float Evaluate(float seconds) const;  // 0 before the first piece
+
+private:
+    std::vector<MotionSegment> _segments;
+
+public:
+    using Serialised = Members<SegmentedMotion, &SegmentedMotion::_segments>;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class ComponentTypes;
+struct IMockResponder;
+
+// An activity that the desktop host can start, with its own part of the host app.
+struct HostedActivity {
+    static const std::vector<HostedActivity>& All();
+    // By its name on the command line; nothing for another word.
+    static const HostedActivity* Find(std::string_view name);
+
+    std::string_view Name;
+    std::string_view Id;
+    void (*AddComponents)(ComponentTypes& types);
+    std::shared_ptr<IMockResponder> (*MakeResponder)();
+};

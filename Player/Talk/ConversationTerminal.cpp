@@ -1,0 +1,88 @@
+#include "Talk/ConversationTerminal.h"
+
+#include "Dialogue/HintManager.h"
+#include "Dialogue/IDialogueManager.h"
+#include "Foundation/Extensions.h"
+#include "Injection/Scope.h"
+#include "Journal/IJournalManager.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+namespace {
+
+// Beside the text rather than part of it.
+std::string Quiet(const std::string& text) {
+    static const bool hasColours = isatty(STDOUT_FILENO) != 0;
+    return hasColours ? "\x1b[2m" + text + "\x1b[0m" : text;
+}
+
+}  // namespace
+
+ConversationTerminal::ConversationTerminal(Scope& world, std::optional<std::vector<int>> choices)
+    : _dialogue(world.Get<IDialogueManager>()), _hints(world.Get<IHintManager>()), _choices(std::move(choices)) {
+    world.Get<IJournalManager>().Subscribe(*this, [this](const JournalChange& change) { ShowChange(change); });
+}
+
+void ConversationTerminal::Talk(NpcKey character) {
+    std::cout << '\n';
+    auto session = _dialogue.StartNpcDialogue(character);
+    while (!session.Current().IsEnd()) {
+        const auto& content = session.Current();
+        if (content.IsOptions()) {
+            const auto id = Choose(content);
+            if (!id) return;
+            session.Choose(*id);
+            continue;
+        }
+        if (content.IsLine()) {
+            const auto& line = content.Line;
+            std::cout << (line.Speaker ? *line.Speaker + ": " : "") << line.Text << '\n' << HintsOf(line.LineId);
+        }
+        session.Advance();  // nothing that a terminal conversation waits for takes time
+    }
+}
+
+std::optional<int> ConversationTerminal::Choose(const DialogueContent& content) {
+    std::vector<DialogueOption> options;
+    std::ranges::copy_if(content.Options, std::back_inserter(options), &DialogueOption::IsAvailable);
+    for (std::size_t i = 0; i < options.size(); ++i)
+        std::cout << fmt::format("  {}. {}\n", i + 1, options[i].Text) << HintsOf(options[i].LineId);
+
+    const auto isValid = [&](int number) { return number >= 1 && number <= std::ssize(options); };
+    if (_choices) {
+        const int number = _nextChoice < _choices->size() ? (*_choices)[_nextChoice++] : 0;
+        if (!isValid(number))
+            throw std::runtime_error(
+                fmt::format("--choices: expected a number from 1 to {} in place {}", options.size(), _nextChoice));
+        std::cout << "> " << options[number - 1].Text << '\n';
+        return options[number - 1].Id;
+    }
+    for (std::string answer; Ask("", answer);)
+        if (const int number = TryParseInt(answer).value_or(0); isValid(number)) return options[number - 1].Id;
+    return {};
+}
+
+bool ConversationTerminal::Ask(const std::string& question, std::string& answer) const {
+    std::cout << (question.empty() ? "" : question + " ") << "> " << std::flush;
+    return static_cast<bool>(std::getline(std::cin, answer));
+}
+
+std::string ConversationTerminal::HintsOf(const std::string& lineId) const {
+    HintPayload hints;
+    if (!_hints.TryGetHintsForLine(lineId, hints)) return {};
+    std::vector<std::string> words;
+    for (const auto& token : hints.Tokens) {
+        const auto word = token.Token + " = " + token.Translation;
+        if (std::ranges::find(words, word) == words.end()) words.push_back(word);
+    }
+    return Quiet(fmt::format("     {}", fmt::join(words, ", "))) + '\n';
+}
+
+void ConversationTerminal::ShowChange(const JournalChange& change) const {
+    const auto value = change.Removed ? "" : change.NewValue.ToString().value_or("");
+    std::cout << Quiet(fmt::format("     [{} = {}]", change.Key, value)) << '\n';
+}

@@ -1,0 +1,140 @@
+#include "Core/Application/SampleActivity.h"
+#include "DebugPanel/DebugPanel.h"
+#include "Lifecycle/ActivityIdentifier.h"
+#include "Support/KeptLog.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+struct ActivityTests : testing::Test {
+    KeptLog log;
+    SampleApplication module;
+    SampleHost& host = *module.Host;
+};
+
+constexpr const char* Summary = "host: engio_activity_fps_summary";
+constexpr const char* Memory = "host: engio_activity_memory_summary";
+
+TEST_F(ActivityTests, ComeReplaceEachOtherAndGoOnTheHostsWord) {
+    host.Start("garden");
+    EXPECT_THAT(module.After(), ElementsAre("host: will enter", "Garden create", "host: did load GardenActivity", "Garden enter",
+                                            "host: did enter"));
+
+    host.Start("Kitchen");
+    EXPECT_THAT(module.After(),
+                ElementsAre("host: will enter", "host: will exit", "Garden exit", Summary, Memory, "Garden deconstruct",
+                            "Kitchen create", "host: did load Kitchen", "Kitchen enter", "host: did enter"));
+    EXPECT_THAT(module.SceneNames(), ElementsAre("EmbeddedApplicationController", "Kitchen"));
+
+    host.End();
+    EXPECT_THAT(module.After(),
+                ElementsAre("host: will exit", "Kitchen exit", Summary, Memory, "Kitchen deconstruct", "host: did exit"));
+    EXPECT_THAT(module.SceneNames(), ElementsAre("EmbeddedApplicationController"));
+    host.End();
+    EXPECT_THAT(module.After(), ElementsAre("host: did exit"));
+}
+
+TEST_F(ActivityTests, DecideThemselvesAboutBeingStartedAgain) {
+    host.Start("GardenActivity");
+    module.After();
+    host.Start("GARDEN");
+    EXPECT_THAT(module.After(), ElementsAre("host: rejected"));
+    host.Start("Garden", Json::Object{{"reentry", "HandleManually"}});
+    EXPECT_THAT(module.After(), IsEmpty());
+    host.Start("Garden", Json::Object{{"reentry", "FullReload"}});
+    EXPECT_THAT(module.After(), testing::IsSupersetOf({"Garden exit", "Garden create", "host: did enter"}));
+    log.TakeErrors();
+    host.Start("Cellar");
+    EXPECT_THAT(module.After(), IsEmpty());
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("couldn't find Activity with Id / Name Cellar")));
+}
+
+// The learner taps through faster than anything loads.
+TEST_F(ActivityTests, ReplacedWhileTheyLoadNeverAppearAndAlwaysGo) {
+    SampleActivity::CreateSeconds = 1;
+    host.Start("Garden");
+    module.Run(10);
+    host.Start("Kitchen");
+    host.Start("Garden");
+    module.Run(200);
+    const auto events = Story::Take();
+    EXPECT_THAT(events, Not(Contains("Kitchen create")));
+    EXPECT_THAT(events, Contains("Garden exit early"));
+    EXPECT_EQ(std::ranges::count(events, "Garden enter"), 1);
+    EXPECT_EQ(events.back(), "host: did enter");
+    EXPECT_THAT(module.SceneNames(), ElementsAre("EmbeddedApplicationController", "Garden"));
+
+    host.Start("Kitchen");
+    module.Run(3);
+    host.End();
+    EXPECT_EQ(module.After(100).back(), "host: did exit");
+    EXPECT_THAT(module.SceneNames(), ElementsAre("EmbeddedApplicationController"));
+}
+
+TEST_F(ActivityTests, ThatFailDontBlockTheNext) {
+    host.Start("Attic");
+    module.After();
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Scenes/Attic.json: can't be read")));
+    host.Start("Kitchen");
+    EXPECT_EQ(module.After().back(), "host: did enter");
+
+    SampleActivity::FailingStep = "deconstruct";
+    host.Start("Garden");
+    EXPECT_EQ(module.After().back(), "host: did enter");
+    EXPECT_THAT(module.SceneNames(), ElementsAre("EmbeddedApplicationController", "Garden"));
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("deconstruct failed")));
+
+    SampleActivity::FailingStep = "create";
+    host.Start("Kitchen");
+    EXPECT_EQ(module.After().back(), "host: did enter") << "a failed create is still followed by enter";
+}
+
+TEST_F(ActivityTests, GetTheirScopeBeforeTheyAreMade) {
+    host.Start("Garden");
+    module.After();
+    const auto scene = module.App.Get<Scenes>().Find("Garden");
+    const auto& activity = *scene->Roots()[1]->Find<SampleActivity>();
+    Scope& scope = *scene->Roots()[0]->Find<SampleScope>()->Container();
+    EXPECT_EQ(&scope.Get<ActivityHandle>(), activity.Handle.Lock().get());
+    EXPECT_EQ(scope.Get<ActivityIdentifier>().Name, "GardenActivity");
+
+    const CancelSource cancellation = scope.Get<CancelSource>();
+    EXPECT_FALSE(cancellation.IsCancelled());
+    host.End();
+    module.After();
+    EXPECT_TRUE(cancellation.IsCancelled());
+}
+
+TEST_F(ActivityTests, FollowTheHostsTheme) {
+    host.Receiver->ReceiveMessage(BridgeMessage::Traits{TraitsLayout::Dark}).Forget();
+    module.After();
+    EXPECT_TRUE(KivoTheme::IsDark());
+    host.Receiver->ReceiveMessage(BridgeMessage::Traits{}).Forget();
+    module.After();
+    EXPECT_TRUE(KivoTheme::IsDark());
+}
+
+TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
+    const auto& panel = module.App.Get<DebugPanel>();
+    EXPECT_EQ(panel.Containers().size(), 2u);
+    host.Start("Garden");
+    module.After();
+    EXPECT_EQ(panel.Containers().size(), 3u);
+    host.End();
+    module.After();
+    EXPECT_EQ(panel.Containers().size(), 2u);
+}
+
+TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) {
+    for (const SceneObject* root : module.App.Get<Scenes>().Find("EmbeddedApplicationController")->Roots())
+        if (const auto* scope = root->Find<LifetimeScope>()) EXPECT_NO_THROW(scope->Container()->MakeAll());
+}
+
+}  // namespace

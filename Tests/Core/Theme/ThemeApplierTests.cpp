@@ -1,0 +1,84 @@
+#include "Canvas/CanvasComponents.h"
+#include "Canvas/TextLabel.h"
+#include "Engine/Canvas/CanvasFixture.h"
+#include "Support/TemporaryFolder.h"
+#include "Scene/ComponentTypes.h"
+#include "Theme/KivoColorGlyphane.h"
+#include "Theme/KivoColorGraphic.h"
+#include "Theme/KivoTheme.h"
+#include "UI/InterfaceKitComponents.h"
+
+namespace {
+
+constexpr Colour Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, Green{0, 1, 0, 1};
+
+struct ThemeApplierTest : CanvasFixture {
+    void SetUp() override { KivoTheme::Reset(); }
+    void TearDown() override { KivoTheme::Reset(); }
+    static std::shared_ptr<KivoColor> Make(Colour light, Colour dark) {
+        return std::make_shared<KivoColor>(KivoColor{light, dark});
+    }
+};
+
+TEST_F(ThemeApplierTest, GraphicsFollowTheThemeWhileEnabled) {
+    SceneObject& object = Box("Square", {0, 0}, {10, 10});
+    auto& image = object.Add<Image>();
+    auto& applier = object.Add<KivoColorGraphic>();
+    applier.SetColor(Make(Red, Blue));
+    EXPECT_EQ(image.GetColour(), Red);
+    KivoTheme::SetMode(KivoThemeMode::Dark);
+    EXPECT_EQ(image.GetColour(), Blue);
+    applier.SetEnabled(false);
+    KivoTheme::SetMode(KivoThemeMode::Light);
+    EXPECT_EQ(image.GetColour(), Blue);
+    applier.SetEnabled(true);
+    EXPECT_EQ(image.GetColour(), Red);
+}
+
+TEST_F(ThemeApplierTest, TextsTakeFaceOutlineAndUnderlay) {
+    SceneObject& object = Box("Title", {0, 0}, {100, 30});
+    auto& text = object.Add<TextLabel>();
+    auto& applier = object.Add<KivoColorGlyphane>();
+    KivoFontStyle style;
+    style.FaceColor = Make(Red, Blue);
+    style.OutlineWidth = 0.125f;
+    style.UnderlayUsesOverlayColor = true;
+    style.UnderlayColor = Make(Blue, Blue);
+    applier.SetStyle(std::make_shared<KivoFontStyle>(style));
+    EXPECT_EQ(text.GetColour(), Red);
+    EXPECT_EQ(text.Look().OutlineWidth, 0) << "no outline without a colour";
+    EXPECT_EQ(text.Look().Underlay, Colour::Clear) << "which the underlay would take";
+
+    applier.SetOutlineColor(Make(Green, Green));
+    EXPECT_EQ(text.Look().OutlineWidth, 2);
+    EXPECT_EQ(text.Look().Underlay, Green);
+    KivoTheme::SetMode(KivoThemeMode::Dark);
+    EXPECT_EQ(text.GetColour(), Blue);
+}
+
+TEST_F(ThemeApplierTest, TheFaceMayLieOnTopOfTheOutlinedText) {
+    AddCanvasComponents(App.Get<ComponentTypes>());
+    AddInterfaceKitComponents(App.Get<ComponentTypes>());
+    const TemporaryFolder folder;
+    folder.Write("Title.json", R"({"name": "Title", "components": [{"type": "TextLabel", "text": "Hola"},
+        {"type": "KivoColorGlyphane", "faceOverlay": "Face"}], "children": [{"name": "Face", "components": [{"type": "TextLabel"}]}]})");
+    Assets files(folder.Path);
+    const SceneObject& object = App.Get<Scenes>().Instantiate(*files.Load<Template>("Title.json"), &Root.Object());
+    auto& overlay = *object.Child("Face")->Find<TextLabel>();
+    auto& text = *object.Find<TextLabel>();
+
+    KivoFontStyle style;
+    style.FaceColor = Make(Red, Red);
+    style.OutlineColor = Make(Green, Green);
+    object.Find<KivoColorGlyphane>()->SetStyle(std::make_shared<KivoFontStyle>(style));
+    EXPECT_FALSE(overlay.Object().IsActive());
+    style.FaceOnTop = true;
+    object.Find<KivoColorGlyphane>()->SetStyle(std::make_shared<KivoFontStyle>(style));
+    EXPECT_TRUE(overlay.Object().IsActive());
+    EXPECT_EQ(text.GetColour(), Green);
+    EXPECT_EQ(overlay.GetColour(), Red);
+    text.SetText("Adiós");
+    EXPECT_EQ(overlay.Text(), "Adiós");
+}
+
+}  // namespace
