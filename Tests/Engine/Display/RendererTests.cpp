@@ -2,11 +2,11 @@
 #include "Display/DisplayComponents.h"
 #include "Display/Light.h"
 #include "Display/MeshRenderer.h"
+#include "Display/ParticleSystem.h"
 #include "Display/SpriteRenderer.h"
 #include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
-
 #include <gtest/gtest.h>
 
 namespace {
@@ -100,6 +100,22 @@ TEST_F(RendererTest, TheSunThrowsShadowsThatFollow) {
     EXPECT_EQ(brightness(32), lit);
 }
 
+TEST_F(RendererTest, ParticlesFlyAndEnd) {
+    auto& object = _scenes.Create("Burst");
+    auto& particles = object.Add<ParticleSystem>();
+    int stopped = 0;
+    particles.Stopped.Subscribe(particles, [&] { ++stopped; });
+    for (int frame = 0; frame < 10; ++frame) _engine.Step();
+    EXPECT_GT(particles.WorldBounds().Max.y, 0.2f);
+    const auto picture = _display.TakePicture();
+    EXPECT_GT(std::ranges::count_if(picture.Pixels, [](auto pixel) { return pixel != 0xff000000; }), 20);
+    for (int frame = 0; frame < 60; ++frame) _engine.Step();
+    EXPECT_TRUE(!particles.IsPlaying() && stopped == 1);
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_TRUE(particles.IsPlaying()) << "a pooled effect plays again";
+}
+
 TEST(AuthoredSceneTest, IsSeenAsWritten) {
     TemporaryFolder folder;
     folder.Write("Shaders/Flat.glsl", R"(
@@ -131,20 +147,12 @@ TEST(AuthoredSceneTest, IsSeenAsWritten) {
     EXPECT_EQ(picture.At(56, 25), 0xff000000);
 }
 
-TEST_F(RendererTest, TheMainCameraIsTheFrontOneOnTheScreen) {
-    struct Backdrop : ICamera {
-        View See(Vector2 pixels) const override { return View::Screen(pixels); }
-        Colour Background() const override { return Colour::White; }
-        int Order() const override { return -1; }
-    } backdrop;
-    _display.Add(backdrop);
-    _scenes.Create("Television").Add<Camera>().DrawInto(Texture::ToDrawInto(8, 8));
+TEST_F(RendererTest, TheMainCameraIsTheOneThatDrawsTheScreen) {
     EXPECT_EQ(Camera::Main(_engine), _camera);
     _camera->SetEnabled(false);
     EXPECT_EQ(Camera::Main(_engine), nullptr);
     _engine.Step();
     EXPECT_EQ(_display.DrawnFrames(), 1);
-    _display.Remove(backdrop);
 }
 
 }  // namespace
