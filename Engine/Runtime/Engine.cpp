@@ -1,7 +1,6 @@
 #include "Runtime/Engine.h"
 
 #include "Injection/ScopeOverrides.h"
-#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Tweens/Tweens.h"
 
@@ -18,7 +17,6 @@ Engine::Engine(std::string assetFolder)
     _scope->Register<ScopeOverrides>();
     _scope->RegisterInstance(*_scenes);
     _scope->Register<Tweens>();
-    _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
 }
 
 Engine::~Engine() {

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int LargestCell = 2048;
 constexpr int Gap = 2;  // between cells, so that smoothing doesn't mix them
+constexpr glm::ivec2 NoCorner{-1};
 
 // Steps of cells, so that a picture that grows a little needs no new place.
 int RoundedUp(float pixels) { return std::clamp((int(std::ceil(pixels)) + 31) / 32 * 32, 32, LargestCell); }
@@ -28,6 +29,7 @@ void VectaPanel::OnDisabled() {
     GetEngine().Get<VectaPlayer>().Leave(*this);
     Graphic::OnDisabled();
     _cells.clear();
+    _slots.clear();
     _texture = nullptr;
 }
 
@@ -43,9 +45,11 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
     const VectaArtboard& artboard = *widget.Artboard();
     Cell cell;
     cell.Widget = &widget;
+    cell.Corner = NoCorner;
     cell.Artboard = widget.Artboard();
     cell.Revision = artboard.Revision();
-    cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
+    // On its own object it stays exactly in place while that moves, and needs no new mesh.
+    if (&widget.Object() != &Object()) cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
     const Rect area = artboard.DrawnArea();
     const Vector2 min = glm::clamp(area.Min(), Vector2(0), artboard.Size()), max = glm::clamp(area.Max(), min, artboard.Size());
     cell.Drawn = Rect::Between(min, max);
@@ -58,40 +62,68 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
 void VectaPanel::Refresh() {
     std::vector<Cell> cells;
     for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget));
-    const auto shape = [](const Cell& cell) { return std::pair(cell.Artboard.get(), cell.Size); };
-    const bool isPacked = std::ranges::equal(cells, _cells, {}, shape, shape);
-    if (isPacked)
-        for (std::size_t i = 0; i < cells.size(); ++i) cells[i].Corner = _cells[i].Corner;
-    else
-        Pack(cells);
+    const auto isSame = [](const Cell& a, const Cell& b) { return a.Artboard == b.Artboard && a.Size == b.Size; };
+    const auto known = [&](std::size_t i) {  // most are where they were
+        if (i < _cells.size() && isSame(_cells[i], cells[i])) return _cells.begin() + std::ptrdiff_t(i);
+        return std::ranges::find_if(_cells, [&](const Cell& old) { return isSame(old, cells[i]); });
+    };
+    const auto before = _texture;
+    for (std::size_t i = 0; i < cells.size(); ++i)
+        if (const auto old = known(i); old != _cells.end()) cells[i].Corner = old->Corner;
+    if (!FindPlaces(cells)) Grow(cells);
 
-    bool hasMoved = !isPacked;
+    bool hasMoved = cells.size() != _cells.size() || _texture != before;
     for (std::size_t i = 0; i < cells.size(); ++i) {
-        if (!isPacked || cells[i].Revision != _cells[i].Revision) Draw(cells[i]);
-        hasMoved |= !isPacked || cells[i].Place != _cells[i].Place || cells[i].Drawn != _cells[i].Drawn;
+        const auto old = known(i);
+        const bool isNew = old == _cells.end() || _texture != before;
+        if (isNew || cells[i].Revision != old->Revision) Draw(cells[i]);
+        hasMoved = hasMoved || isNew || cells[i].Artboard != _cells[i].Artboard || cells[i].Place != old->Place ||
+                   cells[i].Drawn != old->Drawn;
     }
     _cells = std::move(cells);
     if (hasMoved) SetVerticesDirty();
 }
 
-// Rows from left to right. The texture only ever grows.
-void VectaPanel::Pack(std::vector<Cell>& cells) {
-    int width = _texture ? _texture->Width() : 64;
-    for (const Cell& cell : cells) width = std::max(width, cell.Size.x + Gap);
-    glm::ivec2 next{0, 0};
-    int rowHeight = 0;
+bool VectaPanel::FindPlaces(std::vector<Cell>& cells) {
+    for (Slot& slot : _slots)
+        slot.IsTaken = std::ranges::any_of(cells, [&](const Cell& cell) { return cell.Corner == slot.Corner; });
     for (Cell& cell : cells) {
-        if (next.x + cell.Size.x > width) {
-            next = {0, next.y + rowHeight + Gap};
-            rowHeight = 0;
+        if (cell.Corner != NoCorner) continue;
+        auto slot = std::ranges::find_if(_slots, [&](const Slot& one) { return !one.IsTaken && one.Size == cell.Size; });
+        if (slot == _slots.end()) {
+            if (!_texture) return false;
+            if (_next.x + cell.Size.x > _texture->Width()) {
+                _next = {0, _next.y + _rowHeight + Gap};
+                _rowHeight = 0;
+            }
+            if (_next.x + cell.Size.x > _texture->Width() || _next.y + cell.Size.y > _texture->Height()) return false;
+            slot = _slots.insert(_slots.end(), {_next, cell.Size});
+            _next.x += cell.Size.x + Gap;
+            _rowHeight = std::max(_rowHeight, cell.Size.y);
         }
-        cell.Corner = next;
-        next.x += cell.Size.x + Gap;
-        rowHeight = std::max(rowHeight, cell.Size.y);
+        slot->IsTaken = true;
+        cell.Corner = slot->Corner;
     }
-    const int height = next.y + rowHeight;
-    if (cells.empty() || (_texture && _texture->Width() == width && _texture->Height() >= height)) return;
-    _texture = std::make_shared<Texture>(Picture(width, height));
+    return true;
+}
+
+// Everything moves into a new texture, about square, with some room for what comes next.
+void VectaPanel::Grow(std::vector<Cell>& cells) {
+    float area = 0;
+    int side = 64;
+    for (const Cell& cell : cells) {
+        area += float(cell.Size.x + Gap) * float(cell.Size.y + Gap);
+        side = std::max(side, std::max(cell.Size.x, cell.Size.y) + Gap);
+    }
+    side = std::max(side, int(std::sqrt(area * 1.3f)));
+    do {
+        _texture = std::make_shared<Texture>(Picture(side, side));
+        _slots.clear();
+        _next = {0, 0};
+        _rowHeight = 0;
+        for (Cell& cell : cells) cell.Corner = NoCorner;
+        side += side / 4;
+    } while (!FindPlaces(cells));
     SetMaterialDirty();
 }
 

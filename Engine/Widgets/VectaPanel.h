@@ -40,12 +40,23 @@ private:
     std::vector<VectaWidget*> Widgets() const;  // in drawing order
     VectaWidget* WidgetAt(Vector2 screenPoint, const View& view) const;
     Cell Measure(VectaWidget& widget) const;
-    void Pack(std::vector<Cell>& cells);
+    // Finds places for cells that have none yet; false when the texture is too small.
+    bool FindPlaces(std::vector<Cell>& cells);
+    void Grow(std::vector<Cell>& cells);
     void Draw(const Cell& cell);
 
     float _pixelsPerUnit = 0;
 
+    // A place in the texture. It stays as large as it is, and serves one widget after the other.
+    struct Slot {
+        glm::ivec2 Corner, Size;
+        bool IsTaken = false;
+    };
+
     std::vector<Cell> _cells;
+    std::vector<Slot> _slots;
+    glm::ivec2 _next{0, 0};  // where the next slot begins; rows run from left to right
+    int _rowHeight = 0;
     std::shared_ptr<Texture> _texture;
     Ref<VectaWidget> _pressed;
     long _drawnWidgets = 0;
