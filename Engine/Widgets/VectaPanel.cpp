@@ -41,7 +41,17 @@ std::vector<VectaWidget*> VectaPanel::Widgets() const {
     return widgets;
 }
 
-VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
+float VectaPanel::PixelsSeen() const {
+    const Canvas* canvas = GetCanvas();
+    if (!canvas || canvas->Mode() != CanvasMode::World) return canvas ? canvas->ScaleFactor() : 1;
+    const Camera* camera = canvas->GetCamera() ? canvas->GetCamera() : Camera::Main(GetEngine());
+    if (!camera) return 1;
+    const View view = camera->GetView();
+    const Matrix4& place = GetTransform().ToWorld();
+    return Distance(Vector2(view.WorldToScreen(place[3])), Vector2(view.WorldToScreen(place[3] + place[0])));
+}
+
+VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) const {
     const VectaArtboard& artboard = *widget.Artboard();
     Cell cell;
     cell.Widget = &widget;
@@ -53,15 +63,15 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
     const Rect area = artboard.DrawnArea();
     const Vector2 min = glm::clamp(area.Min(), Vector2(0), artboard.Size()), max = glm::clamp(area.Max(), min, artboard.Size());
     cell.Drawn = Rect::Between(min, max);
-    const float pixels = _pixelsPerUnit > 0 ? _pixelsPerUnit : GetCanvas() ? GetCanvas()->ScaleFactor() : 1;
-    const Vector2 size = cell.Drawn.Size() / artboard.Size() * widget.ArtboardRect().Size() * pixels;
+    const Vector2 size = cell.Drawn.Size() / artboard.Size() * widget.ArtboardRect().Size() * pixelsPerUnit;
     cell.Size = {RoundedUp(size.x), RoundedUp(size.y)};
     return cell;
 }
 
 void VectaPanel::Refresh() {
     std::vector<Cell> cells;
-    for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget));
+    const float pixelsPerUnit = _pixelsPerUnit > 0 ? _pixelsPerUnit : PixelsSeen();
+    for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget, pixelsPerUnit));
     const auto isSame = [](const Cell& a, const Cell& b) { return a.Artboard == b.Artboard && a.Size == b.Size; };
     const auto known = [&](std::size_t i) {  // most are where they were
         if (i < _cells.size() && isSame(_cells[i], cells[i])) return _cells.begin() + std::ptrdiff_t(i);

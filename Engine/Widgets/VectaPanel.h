@@ -9,7 +9,7 @@ class VectaWidget;
 
 class VectaPanel final : public Graphic, public IPointerDownHandler, public IPointerUpHandler {
 public:
-    // Pixels for one unit, for panels in the world. 0: as fine as the screen.
+    // Pixels for one unit. 0: as fine as it is seen on the screen.
     void SetPixelsPerUnit(float pixels) { _pixelsPerUnit = pixels; }
 
     // For the player: draws what has changed.
@@ -39,7 +39,8 @@ private:
 
     std::vector<VectaWidget*> Widgets() const;  // in drawing order
     VectaWidget* WidgetAt(Vector2 screenPoint, const View& view) const;
-    Cell Measure(VectaWidget& widget) const;
+    Cell Measure(VectaWidget& widget, float pixelsPerUnit) const;
+    float PixelsSeen() const;  // of the screen, for one unit of the panel
     // Finds places for cells that have none yet; false when the texture is too small.
     bool FindPlaces(std::vector<Cell>& cells);
     void Grow(std::vector<Cell>& cells);

@@ -13,7 +13,7 @@ constexpr float FigureSize = 0.91f;
 
 constexpr float JumpSeconds = 0.9f, RefusalSeconds = 0.45f, FrightSeconds = 0.8f, FallSeconds = 0.6f;
 // Parts of the jump.
-constexpr float TakeOff = 0.2f, Landing = 0.68f, Twist = (TakeOff + Landing) / 2;
+constexpr float TakeOff = 0.2f, Landing = 0.68f, Twist = TakeOff + (Landing - TakeOff) / 4;
 
 constexpr Colour Gold{1, 0.78f, 0.25f, 1}, Sweat{0.45f, 0.78f, 1, 1};
 
@@ -85,7 +85,8 @@ ChessFigureArtboard::Pose ChessFigureArtboard::PoseNow() const {
         pose.Foot.y -= 46 * 4 * air * (1 - air);
         const float crouch = 0.26f * Wave(0.5f * Between(0, TakeOff, jump)) + 0.22f * Wave(0.5f * Between(Landing, 0.84f, jump)) -
                              0.07f * Wave(0.5f * Between(0.84f, 1, jump));
-        pose.Stretch = {(1 + crouch * 0.7f) * std::cos(air * 2 * std::numbers::pi_v<float>), 1 - crouch};
+        const float side = Wave(air + 0.25f);
+        pose.Stretch = {(1 + crouch * 0.7f) * std::copysign(std::max(std::abs(side), 0.2f), side), 1 - crouch};
     }
 
     // Topples over and bounces once.
