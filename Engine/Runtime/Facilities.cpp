@@ -2,6 +2,7 @@
 
 #include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
+#include "Audio/AudioSource.h"
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/EventSystem.h"
@@ -11,6 +12,7 @@
 #include "Display/DisplayComponents.h"
 #include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
+#include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
@@ -37,6 +39,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
     auto& types = engine.Get<ComponentTypes>();
@@ -44,4 +47,5 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     AddDisplayComponents(types);
     AddCanvasComponents(types);
     AddDocumentComponents(types);
+    types.Add<AudioSource>();
 }

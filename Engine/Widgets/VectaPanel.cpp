@@ -58,7 +58,8 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) c
     cell.Corner = NoCorner;
     cell.Artboard = widget.Artboard();
     cell.Revision = artboard.Revision();
-    cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
+    // On its own object it stays exactly in place while that moves, and needs no new mesh.
+    if (&widget.Object() != &Object()) cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
     const Rect area = artboard.DrawnArea();
     const Vector2 min = glm::clamp(area.Min(), Vector2(0), artboard.Size()), max = glm::clamp(area.Max(), min, artboard.Size());
     cell.Drawn = Rect::Between(min, max);
