@@ -7,8 +7,8 @@
 #include "Widgets/VectaPlayer.h"
 #include "Widgets/VectaWidget.h"
 
+#include <algorithm>
 #include <cmath>
-#include <ranges>
 
 namespace {
 
@@ -33,12 +33,12 @@ void VectaPanel::OnDisabled() {
     _texture = nullptr;
 }
 
-std::vector<VectaWidget*> VectaPanel::Widgets() const {
-    std::vector<VectaWidget*> widgets;
-    for (VectaWidget* widget : Object().FindAllBelow<VectaWidget>())
-        if (widget->IsActive() && widget->Artboard() && widget->Object().FindAbove<VectaPanel>() == this)
-            widgets.push_back(widget);
-    return widgets;
+template <class Visit>
+void VectaPanel::EachWidget(Visit&& visit) const {
+    Object().Each([&](const SceneObject& object) {
+        auto* widget = object.IsActive() ? object.Find<VectaWidget>() : nullptr;
+        if (widget && widget->IsActive() && widget->Artboard() && object.FindAbove<VectaPanel>() == this) visit(*widget);
+    });
 }
 
 float VectaPanel::PixelsSeen() const {
@@ -69,9 +69,9 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) c
 }
 
 void VectaPanel::Refresh() {
-    std::vector<Cell> cells;
+    std::vector<Cell>& cells = _measured;
     const float pixelsPerUnit = _pixelsPerUnit > 0 ? _pixelsPerUnit : PixelsSeen();
-    for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget, pixelsPerUnit));
+    EachWidget([&](VectaWidget& widget) { cells.push_back(Measure(widget, pixelsPerUnit)); });
     const auto isSame = [](const Cell& a, const Cell& b) { return a.Artboard == b.Artboard && a.Size == b.Size; };
     const auto known = [&](std::size_t i) {  // most are where they were
         if (i < _cells.size() && isSame(_cells[i], cells[i])) return _cells.begin() + std::ptrdiff_t(i);
@@ -90,7 +90,8 @@ void VectaPanel::Refresh() {
         hasMoved = hasMoved || isNew || cells[i].Artboard != _cells[i].Artboard || cells[i].Place != old->Place ||
                    cells[i].Drawn != old->Drawn;
     }
-    _cells = std::move(cells);
+    _cells.swap(_measured);
+    _measured.clear();
     if (hasMoved) SetVerticesDirty();
 }
 
@@ -180,9 +181,11 @@ void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
 }
 
 VectaWidget* VectaPanel::WidgetAt(Vector2 screenPoint, const View& view) const {
-    for (VectaWidget* widget : Widgets() | std::views::reverse)
-        if (widget->IsHit(screenPoint, view)) return widget;
-    return nullptr;
+    VectaWidget* uppermost = nullptr;
+    EachWidget([&](VectaWidget& widget) {
+        if (widget.IsHit(screenPoint, view)) uppermost = &widget;
+    });
+    return uppermost;
 }
 
 bool VectaPanel::IsHit(Vector2 screenPoint, const View& view) const { return WidgetAt(screenPoint, view) != nullptr; }

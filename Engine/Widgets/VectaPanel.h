@@ -37,7 +37,8 @@ private:
         Matrix4 Place{1};               // of the widget on the panel
     };
 
-    std::vector<VectaWidget*> Widgets() const;  // in drawing order
+    template <class Visit>
+    void EachWidget(Visit&& visit) const;  // in drawing order
     VectaWidget* WidgetAt(Vector2 screenPoint, const View& view) const;
     Cell Measure(VectaWidget& widget, float pixelsPerUnit) const;
     float PixelsSeen() const;  // of the screen, for one unit of the panel
@@ -55,6 +56,7 @@ private:
     };
 
     std::vector<Cell> _cells;
+    std::vector<Cell> _measured;  // those of the frame that begins; kept so that a still panel allocates nothing
     std::vector<Slot> _slots;
     glm::ivec2 _next{0, 0};  // where the next slot begins; rows run from left to right
     int _rowHeight = 0;
