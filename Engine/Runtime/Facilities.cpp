@@ -9,6 +9,7 @@
 #include "DebugPanel/DebugPanelView.h"
 #include "Display/Display.h"
 #include "Display/DisplayComponents.h"
+#include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
@@ -29,10 +30,11 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<WebSockets>(loop, settings.Trust);
 
     auto& display = engine.Add<Display>(std::move(surface), loop);
-    auto& events = engine.Add<EventSystem>(loop, engine.Add<Input>(loop));
+    auto& input = engine.Add<Input>(loop);
+    auto& events = engine.Add<EventSystem>(loop, input);
     auto& text = engine.Add<TextEngine>();
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
-    engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events);
+    engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
@@ -41,4 +43,5 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     AddDisplayComponents(types);
     AddCanvasComponents(types);
     types.Add<AudioSource>();
+    AddDocumentComponents(types);
 }

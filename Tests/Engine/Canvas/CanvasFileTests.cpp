@@ -2,7 +2,7 @@
 #include "Canvas/Slider.h"
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Scene/ComponentTypes.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "Display/Light.h"
 #include "Display/MeshRenderer.h"
 #include "Display/SpriteRenderer.h"
-#include "Engine/TemporaryFolder.h"
+#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 
