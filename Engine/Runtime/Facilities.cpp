@@ -1,5 +1,6 @@
 #include "Runtime/Facilities.h"
 
+#include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioSource.h"
 #include "Canvas/CanvasComponents.h"
@@ -11,6 +12,7 @@
 #include "Display/DisplayComponents.h"
 #include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
+#include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
@@ -37,11 +39,13 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
     auto& types = engine.Get<ComponentTypes>();
+    types.Add<Animator>();
     AddDisplayComponents(types);
     AddCanvasComponents(types);
-    types.Add<AudioSource>();
     AddDocumentComponents(types);
+    types.Add<AudioSource>();
 }

@@ -6,7 +6,7 @@
 // How much effort goes into the picture, by the names that activities ask for.
 class QualityLevels {
 public:
-    explicit QualityLevels(std::vector<std::string> names) : _names(std::move(names)) {}
+    explicit QualityLevels(std::vector<std::string> names = {"Default", "KivoWorld"}) : _names(std::move(names)) {}
 
     const std::vector<std::string>& Names() const { return _names; }
     int Current() const { return _current; }

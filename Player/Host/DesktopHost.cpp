@@ -64,7 +64,7 @@ std::unique_ptr<Surface> DesktopHost::MakeSurface() {
 
 int DesktopHost::Run() {
     while (!IsOver()) {
-        if (!_responder->ActivityTime() && _options.Seconds && _engine.Get<Clocks>().Game() > LongestStartSeconds) {
+        if (!_responder->ActivityTime() && (_options.Seconds || !_window) && _engine.Get<Clocks>().Game() > LongestStartSeconds) {
             std::fputs("No activity was entered within a minute\n", stderr);
             return 1;
         }

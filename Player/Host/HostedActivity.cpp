@@ -20,7 +20,10 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
         return MakeAlone<T>();
 }
 void AddNothing(Engine&) {}
-void AddChess(Engine& engine) { AddChessComponents(engine.Get<ComponentTypes>()); }
+void AddChess(Engine& engine) {
+    AddChessComponents(engine.Get<ComponentTypes>());
+    AddChessArtboards(engine.Get<VectaPlayer>());
+}
 void AddChest(Engine& engine) {
     AddUpgradableChestComponents(engine.Get<ComponentTypes>());
     AddUpgradableChestArtboards(engine.Get<VectaPlayer>());

@@ -2,8 +2,8 @@
 #include "Canvas/Slider.h"
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
-#include "Support/TemporaryFolder.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/TemporaryFolder.h"
 
 namespace {
 

@@ -48,7 +48,9 @@ TEST_F(TweenLibraryAdapterTest, RegistersOnceForEachEngine) {
 TEST_F(TweenLibraryAdapterTest, PlaysWhatTheFactoryMakes) {
     TweenLibraryAdapterInitializer::Initialize(engine.Get<Tweens>());
     auto& factory = provider.Factory();
-    auto& group = engine.Get<Scenes>().Create("Panel").Add<CanvasGroup>();
+    auto& panel = engine.Get<Scenes>().Create("Panel");
+    panel.SetActive(false);  // there is no canvas to rearrange
+    auto& group = panel.Add<CanvasGroup>();
     float value = -1;
     std::string calls;
 
