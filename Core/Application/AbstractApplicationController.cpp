@@ -1,10 +1,15 @@
 #include "Application/AbstractApplicationController.h"
 
-#include "Scene/Scenes.h"
+#include "AnimSequencer/TweenLibraryAdapter/TweenLibraryAdapterInitializer.h"
+#include "Runtime/Engine.h"
+#include "Tweens/Tweens.h"
 
 void AbstractApplicationController::OnStarted() {
     Object().GetScenes().Persist(Object());
     Initialize().Forget();
 }
 
-Task<> AbstractApplicationController::Initialize() { co_return; }
+Task<> AbstractApplicationController::Initialize() {
+    TweenLibraryAdapterInitializer::RegisterFactory(GetEngine().Get<Tweens>());
+    co_return;
+}

@@ -6,11 +6,8 @@
 #include <algorithm>
 #include <cmath>
 
-void Animator::OnCreated() {
-    if (!_states.empty()) Enter(0, 0);
-}
-
 void Animator::OnEnabled() {
+    if (!_states.empty()) Enter(0, 0);
     if (!_isRunning) Run().Forget();
 }
 
@@ -35,6 +32,8 @@ void Animator::Play(std::string_view state, float normalisedTime) {
 }
 
 void Animator::Enter(int state, float normalisedTime) {
+    _stay.Cancel();
+    _stay = CancelSource();
     _current = _next = state;
     const auto& clip = _states[state].Clip;
     _pose = clip ? ClipPose(clip.Share(), Object()) : ClipPose();
@@ -49,16 +48,25 @@ Task<> Animator::Run() {
     while (IsActive()) {
         const auto& clip = _pose.Clip();
         if (!IsInTransition() && (!clip || (!clip->Loops && _time >= clip->Length))) break;
-        co_await Quietly(NextFrame(Ended(), Phase::Animation));
-        if (!IsActive()) break;
-        if (IsInTransition()) {
-            Enter(_next, 0);
-            continue;
-        }
-        _time += clocks.Delta();
-        const float length = _pose.Clip()->Length;
-        _pose.Apply(_time < length || !_pose.Clip()->Loops || length <= 0 ? std::min(_time, length)
-                                                                          : _time = std::fmod(_time, length));
+        if (!co_await Quietly(NextFrame(Ended(), Phase::Animation)) || !IsActive()) break;
+        IsInTransition() ? Enter(_next, 0) : Advance(clocks.Delta());
     }
     _isRunning = false;
+}
+
+void Animator::Advance(float seconds) {
+    const auto clip = _pose.Clip();
+    const CancelToken stay = _stay;
+    const float before = _time == 0 ? -1 : _time;  // calls at the very start count too
+    _time += seconds;
+    if (_time < clip->Length || !clip->Loops) {
+        _time = std::min(_time, clip->Length);
+        _pose.Apply(_time);
+        return _pose.MakeCalls(Object(), before, _time, stay);
+    }
+    _pose.MakeCalls(Object(), before, clip->Length, stay);
+    if (stay.IsCancelled()) return;
+    _time = clip->Length > 0 ? std::fmod(_time, clip->Length) : 0;
+    _pose.Apply(_time);
+    _pose.MakeCalls(Object(), -1, _time, stay);
 }

@@ -1,4 +1,5 @@
 // An object that is always in one of some named states, each with a clip. An integer parameter can choose the state.
+// Each time that the object becomes active, the first state begins anew.
 #pragma once
 #include "Animation/ClipPose.h"
 #include "Assets/Asset.h"
@@ -24,19 +25,20 @@ public:
     bool IsInTransition() const { return _next != _current; }
 
 protected:
-    void OnCreated() override;
     void OnEnabled() override;
 
 private:
     Task<> Run();
     void Enter(int state, float normalisedTime);
+    void Advance(float seconds);
 
     std::string _parameter = "State";
-    std::vector<State> _states;  // the first one is entered when the object is created
+    std::vector<State> _states;
     int _value = 0;
     int _current = 0, _next = 0;
     float _time = 0;
     ClipPose _pose;
+    CancelSource _stay;  // in the present state
     bool _isRunning = false;
 
 public:

@@ -64,10 +64,3 @@ void ClipPlayer::Advance(float seconds) {
     Stop();
     if (onComplete) onComplete();
 }
-
-void ClipPlayer::MakeCalls(float from, float to) {
-    const CancelToken run = _run;
-    const auto clip = _pose.Clip();
-    for (const auto& call : clip->Calls)
-        if (call.Time > from && call.Time <= to && !run.IsCancelled()) Object().SendMessage(call.Method, call.Text);
-}

@@ -22,8 +22,7 @@ protected:
 private:
     Task<> Run();
     void Advance(float seconds);
-    // Those in a stretch of the clip, its end included.
-    void MakeCalls(float from, float to);
+    void MakeCalls(float from, float to) { _pose.MakeCalls(Object(), from, to, _run); }
 
     ClipPose _pose;
     std::function<void()> _onComplete;

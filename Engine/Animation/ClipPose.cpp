@@ -73,3 +73,9 @@ void ClipPose::Apply(float time) const {
     for (std::size_t i = 0; i < _setters.size(); ++i)
         if (_setters[i]) _setters[i](_clip->Tracks[i].Values.At(time));
 }
+
+void ClipPose::MakeCalls(SceneObject& object, float from, float to, const CancelToken& until) const {
+    const auto clip = _clip;  // a call may put another pose here
+    for (const auto& call : clip->Calls)
+        if (call.Time > from && call.Time <= to && !until.IsCancelled()) object.SendMessage(call.Method, call.Text);
+}

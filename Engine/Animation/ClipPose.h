@@ -1,6 +1,7 @@
 // A clip bound to an object: poses it as it is at some time of the clip.
 #pragma once
 #include "Animation/AnimationClip.h"
+#include "Tasks/CancelToken.h"
 
 #include <functional>
 #include <memory>
@@ -16,6 +17,8 @@ public:
 
     const std::shared_ptr<const AnimationClip>& Clip() const { return _clip; }
     void Apply(float time) const;
+    // Makes the clip's calls in a stretch of time, its end included. One of them may cancel the rest.
+    void MakeCalls(SceneObject& object, float from, float to, const CancelToken& until) const;
 
 private:
     std::shared_ptr<const AnimationClip> _clip;

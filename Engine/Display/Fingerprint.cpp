@@ -22,6 +22,7 @@ void Fingerprint::Add(const DrawItem& item) {
     AddValue(item.Place);
     AddValue(item.Order);
     Add(*item.Material);
+    AddValue(item.Material->GetShader().Identity().get());
     AddValue(item.Material->State.Blending);
     for (const PropertySet* values : {item.Overrides, item.SlotOverrides})
         if (values) Add(*values);

@@ -32,8 +32,9 @@ void Mesh::Clear() {
 }
 
 const Bounds& Mesh::GetBounds() const {
-    if (_boundsRevision == Revision()) return _bounds;
-    _boundsRevision = Revision();
+    const std::pair<const Stamp*, long> now(Identity().get(), Revision());
+    if (_measured == now) return _bounds;
+    _measured = now;
     _bounds = Positions.empty() ? Bounds{} : Bounds{Positions[0], Positions[0]};
     for (const auto& position : Positions) {
         _bounds.Min = glm::min(_bounds.Min, position);

@@ -5,6 +5,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 class Assets;
@@ -51,5 +52,5 @@ public:
 
 private:
     mutable Bounds _bounds;
-    mutable long _boundsRevision = 0;
+    mutable std::pair<const Stamp*, long> _measured;  // what the bounds are of
 };

@@ -4,20 +4,28 @@
 #include "Display/Display.h"
 #include "Display/Material.h"
 #include "Elements/ScreenDocument.h"
+#include "Input/Input.h"
 #include "Loop/Loop.h"
 #include "Text/TextEngine.h"
 
-Documents::Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events)
-    : _display(display), _text(text), _events(events), _images(assets), _screen(text) {
+Documents::Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events, const Input& input)
+    : _assets(assets), _display(display), _text(text), _events(events), _images(assets), _screen(text) {
     Add(_screen);
+    loop.On(Phase::Events, *this, [this, &input] {
+        if (input.WentDown("escape")) _screen.SendBack();
+    });
     loop.On(Phase::Interface, *this, [this, &loop] { Step(loop.Time().Real()); });
 }
 
 Documents::~Documents() = default;
 
-const Material& Documents::Look() {
-    if (!_look) _look = std::make_unique<Material>(Shader::FromFile("Assets/Shaders/Elements.glsl"));
-    return *_look;
+const Material& Documents::Look(bool isInWorld) {
+    if (!_look) {
+        _look = std::make_unique<Material>(Shader::FromFile(_assets.PathOf("Shaders/Elements.glsl")));
+        _worldLook = std::make_unique<Material>(*_look);
+        _worldLook->State.DepthTest = true;
+    }
+    return isInWorld ? *_worldLook : *_look;
 }
 
 Vector2 Documents::ToPanel(Vector2 point) const {

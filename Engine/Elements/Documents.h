@@ -9,6 +9,7 @@
 class Assets;
 class Display;
 class EventSystem;
+class Input;
 class Loop;
 class Material;
 class ScreenDocument;
@@ -16,7 +17,7 @@ class StyleSheet;
 
 class Documents final : public Living {
 public:
-    Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events);
+    Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events, const Input& input);
     ~Documents();
 
     static constexpr float ReferenceWidth = 400;  // of a phone held upright, in panel units
@@ -40,19 +41,21 @@ public:
     Display& GetDisplay() { return _display; }
     TextEngine& Text() { return _text; }
     ElementImages& Images() { return _images; }
-    const Material& Look();
+    // In the world a document is hidden by what stands before it.
+    const Material& Look(bool isInWorld = false);
 
 private:
     void Step(double realTime);
     void Dress(Panel& panel);
 
+    Assets& _assets;
     Display& _display;
     TextEngine& _text;
     EventSystem& _events;
     ElementTypes _types;
     ElementImages _images;
     std::vector<std::shared_ptr<const StyleSheet>> _sheets;
-    std::unique_ptr<Material> _look;
+    std::unique_ptr<Material> _look, _worldLook;
     Panel _screen;
     std::vector<Panel*> _panels;
     std::vector<ScreenDocument*> _documents;  // from back to front

@@ -4,6 +4,7 @@
 #include "Elements/Panel.h"
 #include "Elements/ScheduledItem.h"
 #include "Elements/StyleSheet.h"
+#include "Logging/Log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +15,8 @@ ElementOwner::ElementOwner(const Element& owner) {
     if (!owner._self) owner._self = std::make_shared<Element*>(const_cast<Element*>(&owner));
     _element = owner._self;
 }
+
+void ElementOwner::Report(const std::exception_ptr& failure) { Log::Engine().Exception(failure); }
 
 Element::~Element() {
     if (_self) *_self = nullptr;
@@ -246,7 +249,7 @@ void Element::Run(ElementEvent& event, EventWay way) {
         if (handler->Way == way && handler->Event == typeid(event)) due.push_back(handler);
     event.Current = this;
     for (const auto& handler : due)
-        if (!handler->IsRemoved && handler->Owner.IsAlive()) handler->Run(event);
+        if (!handler->IsRemoved) handler->Owner.Run([&] { handler->Run(event); });
 }
 
 void Element::Send(ElementEvent& event) {

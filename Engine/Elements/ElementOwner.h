@@ -1,7 +1,8 @@
-// Whose a callback is: it runs only while its owner is there.
+// Whose a callback is: it runs only while its owner is there. If it fails, that is logged and stops nobody else.
 #pragma once
 #include "Tasks/Task.h"
 
+#include <exception>
 #include <memory>
 
 class Element;
@@ -16,9 +17,18 @@ public:
         return life && life->IsAlive();
     }
 
+    template <class Callback>
+    void Run(Callback&& callback) const {
+        if (!IsAlive()) return;
+        try {
+            callback();
+        } catch (...) { Report(std::current_exception()); }
+    }
     Element* GetElement() const { return _element ? *_element : nullptr; }
 
 private:
+    static void Report(const std::exception_ptr& failure);
+
     std::weak_ptr<Life> _life;
     std::shared_ptr<Element* const> _element;
 };

@@ -62,7 +62,7 @@ void Panel::RunScheduled() {
         if (!isDue || item->_repeats) List(item);
         if (!isDue) continue;
         if (!item->_repeats) item->Pause();
-        item->_run();
+        item->_owner.Run(item->_run);
     }
 }
 

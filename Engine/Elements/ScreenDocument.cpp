@@ -2,6 +2,7 @@
 
 #include "Elements/Documents.h"
 #include "Elements/ElementPicker.h"
+#include "Elements/ScrollViewElement.h"
 
 #include <glm/ext/matrix_transform.hpp>
 
@@ -29,3 +30,10 @@ void ScreenDocument::PointerDown(int pointer, Vector2 point) { All().Screen().Po
 void ScreenDocument::PointerMoved(int pointer, Vector2 point) { All().Screen().Pointers().Move(pointer, All().ToPanel(point)); }
 void ScreenDocument::PointerUp(int pointer, Vector2 point) { All().Screen().Pointers().Up(pointer, All().ToPanel(point)); }
 void ScreenDocument::PointerLost(int pointer) { All().Screen().Pointers().Cancel(pointer); }
+
+void ScreenDocument::Wheel(Vector2 point, float notches) {
+    constexpr float step = 60;
+    const auto hit = PickElement(Root(), All().ToPanel(point));
+    for (Element* element = hit.get(); element; element = element->Parent())
+        if (auto* view = dynamic_cast<ScrollViewElement*>(element)) return view->SetOffset(view->Offset() - notches * step);
+}

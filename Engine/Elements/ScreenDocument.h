@@ -14,6 +14,7 @@ public:
     void PointerMoved(int pointer, Vector2 point) override;
     void PointerUp(int pointer, Vector2 point) override;
     void PointerLost(int pointer) override;
+    void Wheel(Vector2 point, float notches) override;
 
 protected:
     void OnEnabled() override;

@@ -3,6 +3,7 @@
 #include "Assets/Assets.h"
 #include "Elements/Element.h"
 #include "Elements/StyleValueParser.h"
+#include "Logging/Log.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -34,7 +35,7 @@ const std::vector<StyleDeclaration>& StyleRule::Declarations(const std::shared_p
     for (const auto& line : block.Lines) {
         try {
             ParseStyleDeclaration(line.Name, SubstituteVariables(line.Text, variables.get()), block.Declarations);
-        } catch (const std::invalid_argument& wrong) { throw AssetError(line.Place + ": " + wrong.what()); }
+        } catch (const std::invalid_argument& wrong) { Log::Assets().Error(line.Place + ": " + wrong.what()); }
     }
     return block.Declarations;
 }

@@ -24,7 +24,7 @@ public:
     bool Matches(const Element& element) const;
     int Weight() const { return _weight; }  // more telling selectors win
 
-    // With every variable in place. Throws std::invalid_argument for a value that makes no sense with these.
+    // With every variable in place. What makes no sense with these is logged and left out.
     const std::vector<StyleDeclaration>& Declarations(const std::shared_ptr<const StyleVariables>& variables) const;
     const std::vector<std::pair<std::string, std::string>>& Variables() const { return _block->Variables; }
 

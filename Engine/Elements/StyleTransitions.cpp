@@ -20,14 +20,22 @@ float CubicBezier(float x1, float y1, float x2, float y2, float x) {
 
 float Shaped(StyleEasing easing, float part) {
     switch (easing) {
-        case StyleEasing::Linear: return part;
-        case StyleEasing::Ease: return CubicBezier(0.25f, 0.1f, 0.25f, 1, part);
-        case StyleEasing::EaseIn: return CubicBezier(0.42f, 0, 1, 1, part);
-        case StyleEasing::EaseOut: return CubicBezier(0, 0, 0.58f, 1, part);
-        case StyleEasing::EaseInOut: return CubicBezier(0.42f, 0, 0.58f, 1, part);
-        case StyleEasing::EaseInBack: return Eased(Ease::InBack, part);
-        case StyleEasing::EaseOutBack: return Eased(Ease::OutBack, part);
-        case StyleEasing::EaseOutBounce: return Eased(Ease::OutBounce, part);
+        case StyleEasing::Linear:
+            return part;
+        case StyleEasing::Ease:
+            return CubicBezier(0.25f, 0.1f, 0.25f, 1, part);
+        case StyleEasing::EaseIn:
+            return CubicBezier(0.42f, 0, 1, 1, part);
+        case StyleEasing::EaseOut:
+            return CubicBezier(0, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInOut:
+            return CubicBezier(0.42f, 0, 0.58f, 1, part);
+        case StyleEasing::EaseInBack:
+            return Eased(Ease::InBack, part);
+        case StyleEasing::EaseOutBack:
+            return Eased(Ease::OutBack, part);
+        case StyleEasing::EaseOutBounce:
+            return Eased(Ease::OutBounce, part);
     }
     return part;
 }

@@ -33,5 +33,5 @@ void WorldDocument::Show(DrawList& list, const View&) {
     _painter.Paint(Root(), All().Images());
     constexpr float unit = 1 / PixelsPerWorldUnit;
     const auto place = glm::scale(GetTransform().ToWorld(), Vector3(unit, -unit, unit));
-    _painter.Show(list, All().Look(), glm::translate(place, Vector3(-_size / 2.0f, 0)), SortingOrder());
+    _painter.Show(list, All().Look(true), glm::translate(place, Vector3(-_size / 2.0f, 0)), SortingOrder());
 }

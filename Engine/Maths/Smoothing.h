@@ -1,5 +1,8 @@
 // Moving towards a target as if by a damped spring, at any frame rate.
 #pragma once
+#include "Maths/Vector.h"
+
+#include <concepts>
 
 // The next value on the way to a target that is about reached after smoothTime seconds. It never overshoots.
 template <class T>
@@ -10,5 +13,14 @@ T SmoothDamp(T current, T target, T& velocity, float smoothTime, float seconds) 
     const T change = current - target;
     const T push = (velocity + change * omega) * seconds;
     velocity = (velocity - push * omega) * decay;
-    return target + (change + push) * decay;
+    const T next = target + (change + push) * decay;
+
+    float passed = 0;  // above zero beyond the target
+    if constexpr (std::floating_point<T>)
+        passed = (target - current) * (next - target);
+    else
+        passed = glm::dot(target - current, next - target);
+    if (passed <= 0) return next;
+    velocity = T(0);
+    return target;
 }

@@ -16,6 +16,7 @@ public:
         if (_listeners.IsEmpty()) return;
         _listeners.ForEach([&](Listener& listener) { static_cast<Called&>(listener).Run(arguments...); });
     }
+    bool HasListeners() const { return !_listeners.IsEmpty(); }
     void Clear() { _listeners.Clear(); }
 
 private:

@@ -1,4 +1,5 @@
 #include "Narrel/NarrelProgram.h"
+#include "Narrel/NarrelText.h"
 
 #include <bit>
 #include <cmath>
@@ -8,7 +9,6 @@
 
 #include <boost/pfr.hpp>
 #include <fmt/format.h>
-#include <unicode/utf8.h>
 
 // The structs of a program are their own schema: fields follow each other in order, lists and texts begin with their length,
 // variants with the number of their kind.
@@ -67,11 +67,8 @@ public:
 
     void Read(std::string& text) {
         text = Take(ReadCount());
-        for (std::int32_t i = 0; i < std::ssize(text);) {
-            std::int32_t character;
-            U8_NEXT(text.data(), i, std::ssize(text), character);
-            if (character < 0) Refuse("a text is not UTF-8");
-        }
+        for (std::size_t place = 0; place < text.size();)
+            if (TakeCharacter(text, place) < 0) Refuse("a text is not UTF-8");
     }
     void Read(bool& flag) {
         const auto byte = ReadByte();

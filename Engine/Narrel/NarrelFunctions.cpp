@@ -74,15 +74,15 @@ void NarrelFunctions::Add(std::string name, NarrelSignature signature, Function 
 NarrelValue NarrelFunctions::Call(const std::string& name, std::vector<NarrelValue> arguments) const {
     const auto found = _entries.find(name);
     if (found == _entries.end()) throw std::runtime_error(fmt::format("unknown function '{}'", name));
-    const auto& [signature, run] = found->second;
-    if (arguments.size() != signature.Parameters.size())
+    const auto& parameters = found->second.Signature.Parameters;
+    if (arguments.size() != parameters.size())
         throw std::runtime_error(
-            fmt::format("function '{}' takes {} argument(s), got {}", name, signature.Parameters.size(), arguments.size()));
+            fmt::format("function '{}' takes {} argument(s), got {}", name, parameters.size(), arguments.size()));
     for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const auto kind = signature.Parameters[i];
+        const auto kind = parameters[i];
         if (!TakeKind(arguments[i], kind))
             throw std::runtime_error(fmt::format("argument {} of function '{}' is '{}', expected {}", i + 1, name,
                                                  ToText(arguments[i]), Describe(kind)));
     }
-    return run(arguments);
+    return found->second.Run(arguments);
 }

@@ -8,7 +8,6 @@
 #include <unicode/locid.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
-#include <unicode/utf8.h>
 
 namespace {
 
@@ -20,15 +19,13 @@ struct Word {
 
 std::vector<Word> FindWords(const std::string& text) {
     std::vector<Word> words;
-    const auto length = static_cast<std::int32_t>(text.size());
     bool inWord = false;
-    for (std::int32_t i = 0; i < length;) {
-        const auto begin = static_cast<std::size_t>(i);
-        UChar32 character;
-        U8_NEXT(text.data(), i, length, character);
+    for (std::size_t next = 0; next < text.size();) {
+        const auto begin = next;
+        const int character = TakeCharacter(text, next);
         const bool belongs = u_isalpha(character) || character == '\'' || u_charType(character) == U_NON_SPACING_MARK;
         if (belongs && !inWord) words.push_back({begin, begin, {}});
-        if (belongs) words.back().End = static_cast<std::size_t>(i);
+        if (belongs) words.back().End = next;
         inWord = belongs;
     }
     for (auto& word : words)

@@ -18,17 +18,23 @@ icu::UnicodeString Normalised(std::string_view text) {
 }
 
 std::size_t SkipSpaces(const std::string& text, std::size_t from) {
-    auto at = static_cast<std::int32_t>(from);
-    for (const auto length = static_cast<std::int32_t>(text.size()); at < length;) {
-        const auto begin = at;
-        UChar32 character;
-        U8_NEXT(text.data(), at, length, character);
-        if (!u_isUWhiteSpace(character)) return begin;
+    while (from < text.size()) {
+        auto next = from;
+        if (!u_isUWhiteSpace(TakeCharacter(text, next))) break;
+        from = next;
     }
-    return text.size();
+    return from;
 }
 
 }  // namespace
+
+int TakeCharacter(std::string_view text, std::size_t& place) {
+    auto next = static_cast<std::int32_t>(place);
+    int character = 0;
+    U8_NEXT(text.data(), next, static_cast<std::int32_t>(text.size()), character);  // NOLINT(bugprone-inc-dec-in-conditions)
+    place = static_cast<std::size_t>(next);
+    return character;
+}
 
 std::vector<std::string> SplitCommand(std::string_view text) {
     const auto characters = Normalised(text);

@@ -6,6 +6,9 @@
 #include <string_view>
 #include <vector>
 
+// Reads the character of a UTF-8 text that begins at `place`, and moves on to the next. Negative where the text is broken.
+int TakeCharacter(std::string_view text, std::size_t& place);
+
 // Splits a command at white space; double quotes keep a word with spaces together, and \" and \\ stand for themselves in them.
 std::vector<std::string> SplitCommand(std::string_view text);
 

@@ -1,6 +1,7 @@
 #include "Runtime/Engine.h"
 
 #include "Injection/ScopeOverrides.h"
+#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Tweens/Tweens.h"
 
@@ -17,6 +18,7 @@ Engine::Engine(std::string assetFolder)
     _scope->Register<ScopeOverrides>();
     _scope->RegisterInstance(*_scenes);
     _scope->Register<Tweens>();
+    _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
 }
 
 Engine::~Engine() {

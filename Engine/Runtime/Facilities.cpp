@@ -8,11 +8,11 @@
 #include "DebugPanel/DebugPanelView.h"
 #include "Display/Display.h"
 #include "Display/DisplayComponents.h"
+#include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
-#include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
 #include "Text/TextEngine.h"
@@ -29,11 +29,11 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<WebSockets>(loop, settings.Trust);
 
     auto& display = engine.Add<Display>(std::move(surface), loop);
-    auto& events = engine.Add<EventSystem>(loop, engine.Add<Input>(loop));
+    auto& input = engine.Add<Input>(loop);
+    auto& events = engine.Add<EventSystem>(loop, input);
     auto& text = engine.Add<TextEngine>();
-    engine.Add<QualityLevels>();
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
-    engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events);
+    engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
@@ -41,4 +41,5 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& types = engine.Get<ComponentTypes>();
     AddDisplayComponents(types);
     AddCanvasComponents(types);
+    AddDocumentComponents(types);
 }

@@ -30,15 +30,14 @@ DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, co
     : _options(std::move(options)), _activity(activity), _backend(LoadSettings(assetFolder)), _engine(assetFolder) {
     AddFacilities(_engine, MakeSurface(), {Folders::OfUser("engio"), _options.IsHeadless});
     _engine.Add<CommandLine>(_options.ModuleArguments);
-    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder());
+    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder(_options.Payload));
     _engine.Add<EngioBridgePlatform>(
         [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, _responder); });
     _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());
     if (!_options.InputFile.empty()) _input = std::make_unique<InputScript>(InputScript::FromFile(_options.InputFile));
 
-    auto& types = _engine.Get<ComponentTypes>();
-    AddCoreComponents(types);
-    _activity.AddComponents(types);
+    AddCoreComponents(_engine.Get<ComponentTypes>());
+    _activity.AddTo(_engine);
     _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
 }
 

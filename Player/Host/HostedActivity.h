@@ -3,7 +3,8 @@
 #include <string_view>
 #include <vector>
 
-class ComponentTypes;
+class Engine;
+class Json;
 struct IMockResponder;
 
 // An activity that the desktop host can start, with its own part of the host app.
@@ -14,6 +15,6 @@ struct HostedActivity {
 
     std::string_view Name;
     std::string_view Id;
-    void (*AddComponents)(ComponentTypes& types);
-    std::shared_ptr<IMockResponder> (*MakeResponder)();
+    void (*AddTo)(Engine& engine);  // makes its components and artboards known
+    std::shared_ptr<IMockResponder> (*MakeResponder)(const Json& payload);  // with what the activity is started with
 };

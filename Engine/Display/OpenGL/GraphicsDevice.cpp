@@ -8,6 +8,7 @@
 #include "Display/Surface.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include <glm/gtc/type_ptr.hpp>
 
@@ -126,6 +127,9 @@ GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface}) {
     surface.MakeCurrent();
     glGetIntegerv(GL_MAX_SAMPLES, &_state->Samples);
     _state->Samples = std::min(_state->Samples, MostSamples);
+    // Without a graphics card a window would stutter; pictures can take their time.
+    const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (surface.IsVisible() && card.contains("llvmpipe")) _state->Samples = 0;
     glGenBuffers(1, &_state->Instances);
     glFrontFace(GL_CW);
     glVertexAttrib4f(2, 1, 1, 1, 1);  // vertices without a colour are white

@@ -34,7 +34,7 @@ public:
         return Projects.All.emplace_back(std::move(project));
     }
 
-    // One project for each program of the map that `cut` gives back.
+    // Each program of the map on its own: one that can't be read or added doesn't hold up the others.
     void AddMap(const OrderedMap<std::string, std::string>& programs, const std::string& kind,
                 const std::function<void(const std::string& name, NarrelProgram program)>& add) {
         for (const auto& [name, base64] : programs)

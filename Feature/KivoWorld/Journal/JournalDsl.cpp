@@ -7,7 +7,6 @@
 
 #include <fmt/format.h>
 #include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
 namespace {
 
@@ -48,11 +47,8 @@ std::optional<JournalDsl::Parts> JournalDsl::TryParseModification(std::string_vi
 bool JournalDsl::IsVariableReference(std::string_view text) {
     constexpr std::string_view starts = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz_";
     if (text.size() < 2 || text[0] != '$' || starts.find(text[1]) == std::string_view::npos) return false;
-    for (std::int32_t i = 2, length = static_cast<std::int32_t>(text.size()); i < length;) {
-        UChar32 character;
-        U8_NEXT(text.data(), i, length, character);
-        if (!IsWordCharacter(character)) return false;
-    }
+    for (std::size_t place = 2; place < text.size();)
+        if (!IsWordCharacter(TakeCharacter(text, place))) return false;
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "Assets/Assets.h"
 #include "Elements/Documents.h"
 #include "Elements/StyleSheet.h"
+#include "Theme/KivoTheme.h"
 #include "UI/Components/AnimatedTitle.h"
 #include "UI/Components/JuicyButton.h"
 #include "UI/Components/MenuTopBar.h"
@@ -21,4 +22,8 @@ void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     types.Add<PaginationControls>();
     types.Add<PointingCard>();
     for (const auto* sheet : {"Styles/Tokens.css", "Styles/KivoWorld.css"}) documents.AddSheet(assets.Load<StyleSheet>(sheet));
+
+    documents.SetDark(KivoTheme::IsDark());
+    KivoTheme::Changed().Subscribe(documents,
+                                   [&documents](KivoThemeMode mode) { documents.SetDark(mode == KivoThemeMode::Dark); });
 }

@@ -179,6 +179,7 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
     auto mesh = Rectangle({0, 0, 16, 16}, Red);
     const auto texture = std::make_shared<Texture>(Picture(1, 1, 0xff00ff00));
     PropertySet overrides;
+    const Material other(std::make_shared<Shader>("Other", "vec4 Vertex() { return vec4(0); }"));
     _screen.Items = {{.Mesh = &mesh, .Material = &_flat, .Overrides = &overrides}};
     const std::function<void()> changes[] = {
         [&] { _screen.Items[0].Place[3].x = 1; },
@@ -187,6 +188,7 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
         [&] { texture->RowsChanged(0, 1); },
         [&] { _flat.SetFloat("_Value", 1); },
         [&] { _display.Globals().SetFloat("_Value", 1); },
+        [&] { _screen.Items[0].Material = &other; },
         [&] { _display.Add(_camera); },
     };
     Display::RenderInterval = 3;

@@ -38,6 +38,10 @@ TEST(MeshTest, BoundsFollowChanges) {
     mesh.Positions[0].z = -3;
     mesh.Changed();
     EXPECT_EQ(mesh.GetBounds().Min, Vector3(-0.5f, -0.5f, -3));
+    auto copy = mesh;
+    copy.Positions[0].z = -5;
+    copy.Changed();
+    EXPECT_EQ(copy.GetBounds().Min.z, -5) << "a copy has bounds of its own";
     EXPECT_NEAR(Volume(Mesh::Box(Vector3(2))), 8, 1e-4f);
 }
 

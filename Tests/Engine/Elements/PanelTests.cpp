@@ -4,6 +4,7 @@
 #include "Elements/ScheduledItem.h"
 #include "Elements/ScrollViewElement.h"
 #include "Engine/Elements/PanelFixture.h"
+#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 
@@ -253,6 +254,21 @@ TEST_F(PanelTest, ScheduledItemsWaitForAPassThatSawTheirState) {
     item->Pause();
     Step();
     EXPECT_EQ(runs.size(), 5);
+}
+
+TEST_F(PanelTest, AFailingCallbackStopsNobodyElse) {
+    KeptLog log;
+    const auto element = Add("");
+    int runs = 0;
+    element->Schedule(*element, [] { throw std::runtime_error("no milk"); })->Once();
+    element->Schedule(*element, [&] { ++runs; })->Once();
+    element->On<ClickEvent>(*element, [](auto&) { throw std::runtime_error("no bread"); });
+    element->On<ClickEvent>(*element, [&](auto&) { ++runs; });
+    element->Send(ClickEvent());
+    Step();
+    Step();
+    EXPECT_EQ(runs, 2);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("no bread"), testing::HasSubstr("no milk")));
 }
 
 TEST_F(PanelTest, GeometryHandlersMayChangeTheLayoutOfTheSameFrame) {

@@ -1,5 +1,7 @@
 // Pictures to look at, in build/pictures.
 #include "Content/NarrelPayload.h"
+#include "Display/Camera.h"
+#include "Elements/WorldDocument.h"
 #include "KivoWorld/UI/InterfaceFixture.h"
 #include "UI/Components/AnimatedTitle.h"
 #include "UI/Components/PaginationControls.h"
@@ -53,6 +55,7 @@ constexpr auto GallerySheet = R"(
     .row { flex-direction: row; justify-content: space-between; padding: 8px 0px; }
     .list { height: 120px; padding: 12px 16px; }
     .line { flex-direction: row; flex-wrap: wrap; margin: 24px; padding: 16px; }
+    .flashcard { align-items: center; justify-content: center; }
     .stage { background-gradient: linear-gradient(160deg, #5b54f0, #ff8a4c); justify-content: center; }
 )";
 
@@ -113,6 +116,30 @@ TEST_F(GalleryTest, AHintAtTheScreensEdge) {
     Save("hint-at-the-edge");
     EXPECT_TRUE(popup->IsShowing());
     EXPECT_LE(popup->WorldBounds().Max().x, 384.5f);
+}
+
+TEST_F(GalleryTest, ACardStandsInTheWorld) {
+    All.AddSheet(StyleSheet::Parse(GallerySheet, "Gallery.css"));
+    auto& scenes = App.Get<Scenes>();
+    auto& camera = scenes.Create("Camera").Add<Camera>();
+    camera.SetBackground({0.55f, 0.78f, 0.95f, 1});
+    camera.GetTransform().SetPosition({0, 0, -4});
+    int order = 0;
+    for (const auto& [x, turn] : {std::pair(-0.5f, 25.0f), {0.5f, -25.0f}}) {
+        auto& object = scenes.Create("Card");
+        object.SetActive(false);
+        object.GetTransform().SetLocalPose({x, x / 2, 0}, Euler({0, turn, 0}), Vector3(1));
+        auto& card = object.Add<WorldDocument>();
+        card.SetTemplate(ElementTemplate::Parse(
+            "<Element class='card-body flashcard'><Label class='text-h2' text='la llave'/></Element>", "Card.xml"));
+        card.SetSize({144, 90});
+        card.SetSortingOrder(++order);
+        object.SetActive(true);
+    }
+    Run(0.1);
+    Save("cards-in-the-world");
+    const Vector2 corner = camera.WorldToScreen({-0.5f, -0.25f, 0});
+    EXPECT_FALSE(Events.IsOverInterface(corner));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "Content/NarrelPayload.h"
 #include "KivoWorld/UI/InterfaceFixture.h"
+#include "Support/KeptLog.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintTextDisplayHelper.h"
 #include "UI/VisualElementExtensions.h"
@@ -32,28 +33,34 @@ TEST_P(HintTextLayoutTest, CutsTheLine) {
 
 INSTANTIATE_TEST_SUITE_P(
     , HintTextLayoutTest,
-    testing::Values(
-        HintCase{"WrapsAtBlanks", "Hello, world!", {}, "[Hello,][ ]|[world!]"},
-        HintCase{"LeadingBlank", " Hola", {}, "[ ]|[Hola]"},
-        HintCase{"APhraseMayWrapBetweenItsWords",
-                 "Un té, por favor.",
-                 {{"por favor", 1, "please", ""}},
-                 "[Un][ ]|[té,][ ]|[por](please)[ ](please)|[favor](please)[.]"},
-        HintCase{"WithoutBlanks",
-                 "「茶」を飲む。",
-                 {{"茶", 1, "tea", ""}, {"飲む", 1, "drink", ""}},
-                 "[「][茶](tea)[」を]|[飲む](drink)[。]"},
-        HintCase{"TagsGoRoundEachPiece", "<b>Hola</b> amigo", {}, "[<b>Hola</b>][ ]|[amigo]"},
-        HintCase{"TagsSplitWordsWithoutABreak",
-                 "a<color=#f00>b c",
-                 {},
-                 "[a][<color=#f00>b</color>][<color=#f00> </color>]|[<color=#f00>c</color>]"},
-        HintCase{"StrayTagsGo", "a</b><><br/>b <i c", {}, "[ab][ ]|[<i][ ]|[c]"},
-        HintCase{"ApostrophesAreAlike", "l’eau d'ici", {{"l'eau", 0, "the water", ""}}, "[l’eau](the water)[ ]|[d'ici]"},
-        HintCase{
-            "TheSecondOccurrence", "no, no", {{"no", 2, "not", ""}, {"no", 3, "?", ""}, {"", 1, "?", ""}}, "[no,][ ]|[no](not)"},
-        HintCase{"NothingButTags", "<b></b>", {}, ""}),
+    testing::Values(HintCase{"WrapsAtBlanks", "Hello, world!", {}, "[Hello,][ ]|[world!]"},
+                    HintCase{"LeadingBlank", " Hola", {}, "[ ]|[Hola]"},
+                    HintCase{"APhraseMayWrapBetweenItsWords",
+                             "Un té, por favor.",
+                             {{"por favor", 1, "please", ""}},
+                             "[Un][ ]|[té,][ ]|[por](please)[ ](please)|[favor](please)[.]"},
+                    HintCase{"WithoutBlanks",
+                             "「茶」を飲む。",
+                             {{"茶", 1, "tea", ""}, {"飲む", 1, "drink", ""}},
+                             "[「][茶](tea)[」を]|[飲む](drink)[。]"},
+                    HintCase{"TagsGoRoundEachPiece", "<b>Hola</b> amigo", {}, "[<b>Hola</b>][ ]|[amigo]"},
+                    HintCase{"TagsSplitWordsWithoutABreak",
+                             "a<color=#f00>b c",
+                             {},
+                             "[a][<color=#f00>b</color>][<color=#f00> </color>]|[<color=#f00>c</color>]"},
+                    HintCase{"StrayTagsGo", "a</b><><br/>b <i c", {}, "[ab][ ]|[<i][ ]|[c]"},
+                    HintCase{
+                        "ApostrophesAreAlike", "l’eau d'ici", {{"l'eau", 0, "the water", ""}}, "[l’eau](the water)[ ]|[d'ici]"},
+                    HintCase{"TheSecondOccurrence", "no, no", {{"no", 2, "not", ""}, {"", 1, "?", ""}}, "[no,][ ]|[no](not)"},
+                    HintCase{"NothingButTags", "<b></b>", {}, ""}),
     [](const auto& info) { return info.param.Name; });
+
+TEST(HintTextLayoutErrorTest, AMissingTokenIsReportedAndTheLineStaysPlain) {
+    KeptLog log;
+    const HintPayload hints{"", {{"no", 3, "not", ""}}};
+    EXPECT_FALSE(HintTextLayout::Build("no, no", &hints).back().HasHint());
+    EXPECT_THAT(log.TakeErrors(), ElementsAre("Hint token \"no\" (occurrence 3) is not in the line"));
+}
 
 class HintTest : public InterfaceFixture {
 protected:

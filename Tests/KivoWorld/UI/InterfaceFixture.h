@@ -18,7 +18,7 @@ struct InterfaceFixture : testing::Test {
     Input& Hand = App.Add<Input>();
     EventSystem& Events = App.Add<EventSystem>(App.Get<Loop>(), Hand);
     TextEngine& Text = App.Add<TextEngine>();
-    Documents& All = App.Add<Documents>(App.Get<Loop>(), App.Get<Assets>(), Screen, Text, Events);
+    Documents& All = App.Add<Documents>(App.Get<Loop>(), App.Get<Assets>(), Screen, Text, Events, Hand);
 
     Tweens& Motions = App.Add<Tweens>(App.Get<Loop>());
 

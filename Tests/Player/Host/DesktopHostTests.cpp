@@ -72,8 +72,9 @@ TEST(DesktopHostTests, PlaysAnActivityFromStartToEnd) {
     options.Seconds = 2;
     options.InputFile = files.Path + "/input.jsonl";
     options.Pictures = {{0.2, files.Path + "/light.png"}, {1, files.Path + "/dark.png"}};
-    const HostedActivity garden{"garden", "GardenActivity", AddSampleComponents,
-                                []() -> std::shared_ptr<IMockResponder> { return MakeAlone<AgreeingResponder>(); }};
+    const HostedActivity garden{"garden", "GardenActivity",
+                                [](Engine& engine) { AddSampleComponents(engine.Get<ComponentTypes>()); },
+                                [](const Json&) -> std::shared_ptr<IMockResponder> { return MakeAlone<AgreeingResponder>(); }};
     testing::internal::CaptureStdout();
     EXPECT_EQ(DesktopHost(options, garden, files.Path).Run(), 0);
     const std::string calls = testing::internal::GetCapturedStdout();

@@ -1,0 +1,4 @@
+#pragma once
+#include "Logging/LoggerChannel.h"
+
+inline const LoggerChannel ChessLog("Chess");

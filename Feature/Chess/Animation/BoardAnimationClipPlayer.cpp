@@ -1,0 +1,28 @@
+#include "Animation/BoardAnimationClipPlayer.h"
+
+#include "Items/ChessBoardItemFactory.h"
+#include "Logging/Log.h"
+#include "Records/EnumNames.h"
+
+BoardAnimationClipPlayer& BoardAnimationClipPlayer::GetOrAdd(SceneObject& animator) {
+    auto* player = animator.Find<BoardAnimationClipPlayer>();
+    return player ? *player : animator.Add<BoardAnimationClipPlayer>();
+}
+
+void BoardAnimationClipPlayer::OnCreated() {
+    auto* player = Object().Find<ClipPlayer>();
+    _player = player ? *player : Object().Add<ClipPlayer>();
+}
+
+void BoardAnimationClipPlayer::Play(std::shared_ptr<const AnimationClip> clip, const BoardAnimationContext& context,
+                                    std::function<void()> onComplete) {
+    _currentContext = context;
+    _player.Lock()->Play(std::move(clip), std::move(onComplete));
+}
+
+void BoardAnimationClipPlayer::OnSceneMessage(std::string_view method, const std::string& text) {
+    if (method != "PlayDecoration") return;
+    const auto factory = _currentContext.Factory.Lock();
+    if (!factory) return Log::Engine().Error("No context available on BoardAnimationClipPlayer for executing decoration spawn.");
+    if (const auto type = EnumFromName<DecorationType>(text)) factory->Decorations().Play(*type, _currentContext);
+}

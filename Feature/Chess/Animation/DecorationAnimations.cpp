@@ -1,0 +1,174 @@
+#include "Animation/DecorationAnimations.h"
+
+#include "Board/BoardArrowView.h"
+#include "Common/Errors.h"
+#include "Display/SpriteRenderer.h"
+#include "Items/BoardDecoration.h"
+#include "Maths/Numbers.h"
+#include "Runtime/Engine.h"
+#include "Tweens/Tweens.h"
+#include "Vecta/CaptureFeedbackVectaController.h"
+
+namespace {
+
+float AlphaOf(const AbstractBoardItem& item) {
+    const auto* renderer = item.Renderer();
+    return renderer ? renderer->GetColour().A : 1;
+}
+
+void SetAlpha(const AbstractBoardItem& item, float alpha) {
+    if (auto* renderer = item.Renderer()) renderer->SetColour(WithAlpha(renderer->GetColour(), alpha));
+}
+
+}  // namespace
+
+BoardAnimationHandle DecorationArrowDrawAnimation::Play(const BoardAnimationContext& context) {
+    const auto run = Begin(context);
+    _motion =
+        GetEngine()
+            .Get<Tweens>()
+            .Play(
+                *this, 0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad)
+            .OnComplete([this] { Finish(); });
+    return run;
+}
+
+void DecorationArrowDrawAnimation::OnComplete() {
+    _motion.Cancel();
+    _view.Lock()->SetProgress(1);
+}
+
+BoardAnimationHandle DecorationFadeAnimation::Play(const BoardAnimationContext& context, float delay) {
+    const auto run = Begin(context);
+    _motion = GetEngine()
+                  .Get<Tweens>()
+                  .Play(
+                      *this, AlphaOf(Item()), 0.0f, _duration, [this](float alpha) { SetAlpha(Item(), alpha); }, Ease::OutQuad)
+                  .SetDelay(delay)
+                  .OnComplete([this] { Finish(); });
+    return run;
+}
+
+void DecorationFadeAnimation::OnComplete() {
+    _motion.Cancel();
+    SetAlpha(Item(), 0);
+}
+
+void DecorationPulseAnimation::OnCreated() {
+    AbstractBoardItemAnimation::OnCreated();
+    _motion = GetEngine()
+                  .Get<Tweens>()
+                  .Play(
+                      *this, _minScale, _maxScale, _duration, [this](float scale) { SetScale(scale); }, Ease::InOutSine)
+                  .SetLoops(-1, LoopKind::Yoyo);
+    Park();
+}
+
+void DecorationPulseAnimation::Park() const {
+    _motion.SetSpeed(0);
+    _motion.SetPosition(-1);
+}
+
+void DecorationPulseAnimation::SetScale(float scale) const { GetTransform().SetLocalScale({scale, scale, 1}); }
+
+BoardAnimationHandle DecorationPulseAnimation::Play(const BoardAnimationContext& context) {
+    const auto run = Begin(context);
+    _motion.SetPosition(0);
+    _motion.SetSpeed(1);
+    return run;
+}
+
+void DecorationPulseAnimation::OnComplete() {
+    Park();
+    SetScale(_minScale);
+}
+
+BoardAnimationHandle DecorationSparkleFlightAnimation::Play(const BoardAnimationContext& context) {
+    const Vector3 here = GetTransform().Position();
+    return Play(context, {here, here, GetTransform().LocalScale().x, ToEuler(GetTransform().Rotation()).z, AlphaOf(Item())});
+}
+
+BoardAnimationHandle DecorationSparkleFlightAnimation::Play(const BoardAnimationContext& context, const Flight& flight) {
+    const auto run = Begin(context);
+    _flight = flight;
+    ApplyProgress(0);
+    _motion = GetEngine()
+                  .Get<Tweens>()
+                  .Play(
+                      *this, 0.0f, 1.0f, _duration, [this](float progress) { ApplyProgress(progress); }, Ease::OutQuad)
+                  .OnComplete([this] { Finish(); });
+    return run;
+}
+
+void DecorationSparkleFlightAnimation::ApplyProgress(float progress) {
+    const float size = _flight.Size * (1 - _shrinkFalloff * progress);
+    GetTransform().SetPosition(Mix(_flight.Start, _flight.End, Clamp01(progress)));
+    GetTransform().SetRotation(Euler({0, 0, _flight.Rotation + _spinDegrees * progress}));
+    GetTransform().SetLocalScale({size, size, 1});
+    SetAlpha(Item(), (1 - progress * progress) * _flight.Alpha);
+}
+
+void DecorationSparkleFlightAnimation::OnComplete() {
+    _motion.Cancel();
+    ApplyProgress(1);
+}
+
+void DecorationCelebrationAnimation::OnCreated() {
+    AbstractBoardItemAnimation::OnCreated();
+    for (const auto& sparkle : _sparkles) {
+        const auto item = sparkle.Lock();
+        if (!item) continue;
+        const Transform& place = item->GetTransform();
+        BurstSparkle& burst = _burst.emplace_back(sparkle, Vector2(place.LocalPosition()));
+        burst.Flight = {.Size = place.LocalScale().x, .Rotation = ToEuler(place.LocalRotation()).z, .Alpha = AlphaOf(*item)};
+    }
+}
+
+BoardAnimationHandle DecorationCelebrationAnimation::Play(const BoardAnimationContext& context) {
+    _run = Begin(context);
+    _tailHandle = {};
+    _tailPlayed = false;
+    const Vector3 centre = GetTransform().Position();
+    for (auto& sparkle : _burst) {
+        const auto item = sparkle.Item.Lock();
+        auto* animation = item ? item->GetAnimation<DecorationSparkleFlightAnimation>() : nullptr;
+        if (!animation) throw InvalidOperation("A celebration sparkle requires a flight animation");
+        sparkle.Flight.Start = centre;
+        sparkle.Flight.End = centre + Vector3(sparkle.Travel, 0);
+        sparkle.Handle = animation->Play({*item, context.Square}, sparkle.Flight);
+    }
+    return _run;
+}
+
+void DecorationCelebrationAnimation::OnSceneMessage(std::string_view method, const std::string&) {
+    if (method == "PlayTail") PlayTail();
+}
+
+void DecorationCelebrationAnimation::PlayTail() {
+    if (!IsRunning() || _tailPlayed) return;
+    _tailPlayed = true;
+    _tailHandle = _flashFade.Lock()->Play(Context(), _flashHoldAfterLanding);
+    Resolve(_run).Forget();
+}
+
+Task<> DecorationCelebrationAnimation::Resolve(BoardAnimationHandle run) {
+    co_await _tailHandle;
+    for (std::size_t i = 0; i < _burst.size(); ++i) co_await _burst[i].Handle;
+    if (run.IsActive()) Finish();
+}
+
+void DecorationCelebrationAnimation::OnCancel() {
+    _tailHandle.Cancel();
+    for (const auto& sparkle : _burst) sparkle.Handle.Cancel();
+}
+
+void DecorationCelebrationAnimation::OnComplete() {
+    for (const auto& sparkle : _burst) sparkle.Handle.Complete();
+    if (!_tailPlayed) _tailHandle = _flashFade.Lock()->Play(Context());
+    _tailHandle.Complete();
+}
+
+BoardAnimationHandle CaptureFeedbackVectaAnimation::Play(const BoardAnimationContext& context) {
+    if (const auto vecta = _vecta.Lock()) vecta->PlayBurst();
+    return BoardItemClipAnimation::Play(context);
+}

@@ -1,0 +1,18 @@
+// Keeps the two corners of the board in the picture, whatever the shape of the screen.
+#pragma once
+#include "Display/Camera.h"
+#include "Scene/SceneObject.h"
+
+class BoardCameraFraming final : public Component, public ILateUpdate {
+public:
+    void LateUpdate() override;
+
+private:
+    Ref<Camera> _camera;
+    Ref<SceneObject> _markerTopLeft, _markerBottomRight;
+    float _screenMargin = 0.02f;  // a part of the screen, on each side
+
+public:
+    using Serialised = Members<BoardCameraFraming, &BoardCameraFraming::_camera, &BoardCameraFraming::_markerTopLeft,
+                               &BoardCameraFraming::_markerBottomRight, &BoardCameraFraming::_screenMargin>;
+};

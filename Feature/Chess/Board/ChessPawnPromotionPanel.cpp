@@ -1,0 +1,10 @@
+#include "Board/ChessPawnPromotionPanel.h"
+
+#include "UI/SdfSpeechBubble.h"
+
+void ChessPawnPromotionPanel::Apply() {
+    const auto bubble = _bubble.Lock();
+    if (!bubble) return;
+    bubble->SetFillColor(_fillColor ? _fillColor->Color() : Colour::White);
+    bubble->SetOutlineColor(_outlineColor ? _outlineColor->Color() : Colour::White);
+}

@@ -1,0 +1,27 @@
+#include "Items/BoardDecoration.h"
+
+#include "Common/Errors.h"
+#include "Display/SpriteRenderer.h"
+#include "Scene/SceneObject.h"
+#include "Theme/KivoColorSpriteRenderer.h"
+
+void BoardDecoration::OnCreated() {
+    _hasThemeColour = Object().Find<KivoColorSpriteRenderer>() != nullptr;
+    if (const auto* renderer = Renderer()) _authoredColor = renderer->GetColour();
+    _authoredScale = GetTransform().LocalScale();
+    _authoredRotation = GetTransform().LocalRotation();
+}
+
+void BoardDecoration::ResetForSpawn() {
+    GetTransform().SetLocalScale(_authoredScale);
+    GetTransform().SetLocalRotation(_authoredRotation);
+    if (auto* renderer = Renderer(); renderer && !_hasThemeColour) renderer->SetColour(_authoredColor);
+}
+
+BoardAnimationHandle BoardDecoration::PlayAnimation(const BoardAnimationContext& context) {
+    const auto animation = _animation.Lock();
+    if (!animation) throw InvalidOperation(Object().Name + " has no animation to play");
+    const auto handle = animation->Play(context);
+    if (_lifecycle == DecorationLifecycle::OneShot) handle.OnComplete(*this, [this] { Despawn(); });
+    return handle;
+}
