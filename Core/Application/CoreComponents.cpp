@@ -7,6 +7,7 @@
 #include "Identity/DebugLogoutButtonHandler.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Scene/ComponentTypes.h"
+#include "UI/InterfaceKitComponents.h"
 
 void AddCoreComponents(ComponentTypes& types) {
     types.Add<Bootstrap>();
@@ -14,4 +15,5 @@ void AddCoreComponents(ComponentTypes& types) {
     types.Add<EmbeddedApplicationController>();
     types.Add<EmbeddedApplicationLifetimeScope>();
     types.Add<EnvironmentPropertiesReceiver>();
+    AddInterfaceKitComponents(types);
 }

@@ -1,5 +1,7 @@
 #include "Audio/AudioClip.h"
 
+#include "Assets/Assets.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -9,7 +11,7 @@
 
 namespace {
 
-std::shared_ptr<const AudioClip> Decode(SNDFILE* opened, const SF_INFO& info, const std::string& name) {
+std::shared_ptr<AudioClip> Decode(SNDFILE* opened, const SF_INFO& info, const std::string& name) {
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(opened, &sf_close);
     if (!file || info.channels < 1 || info.samplerate < 1)
         throw std::runtime_error(name + " is no sound: " + sf_strerror(opened));
@@ -19,7 +21,7 @@ std::shared_ptr<const AudioClip> Decode(SNDFILE* opened, const SF_INFO& info, co
         if (frames < 0) break;
         samples.insert(samples.end(), part.begin(), part.begin() + frames * info.channels);
     }
-    return std::make_shared<const AudioClip>(info.channels, info.samplerate, std::move(samples));
+    return std::make_shared<AudioClip>(info.channels, info.samplerate, std::move(samples));
 }
 
 struct Memory {
@@ -49,17 +51,24 @@ sf_count_t Read(void* target, sf_count_t count, void* data) {
 AudioClip::AudioClip(int channels, int sampleRate, std::vector<std::int16_t> samples)
     : _channels(channels), _sampleRate(sampleRate), _samples(std::move(samples)) {}
 
-std::shared_ptr<const AudioClip> AudioClip::FromFile(const std::filesystem::path& file) {
+std::shared_ptr<AudioClip> AudioClip::FromFile(const std::filesystem::path& file) {
     SF_INFO info{};
     SNDFILE* opened = sf_open(file.c_str(), SFM_READ, &info);
     return Decode(opened, info, file.string());
 }
 
-std::shared_ptr<const AudioClip> AudioClip::FromMemory(std::span<const std::byte> bytes, const std::string& name) {
+std::shared_ptr<AudioClip> AudioClip::FromMemory(std::span<const std::byte> bytes, const std::string& name) {
     SF_INFO info{};
     SF_VIRTUAL_IO io{[](void* data) { return Memory::Of(data).Size(); }, &Seek, &Read, nullptr,
                      [](void* data) { return Memory::Of(data).at; }};
     Memory memory{bytes};
     SNDFILE* opened = sf_open_virtual(&io, SFM_READ, &info, &memory);
     return Decode(opened, info, name);
+}
+
+std::shared_ptr<AudioClip> AudioClip::Load(Assets& assets, const std::string& path) {
+    const std::string file = assets.ReadBytes(path);
+    try {
+        return FromMemory(std::as_bytes(std::span(file)), assets.PathOf(path));
+    } catch (const std::runtime_error& error) { throw AssetError(error.what()); }
 }

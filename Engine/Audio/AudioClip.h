@@ -5,13 +5,17 @@
 #include <filesystem>
 #include <memory>
 #include <span>
+#include <string>
 #include <vector>
+
+class Assets;
 
 class AudioClip {
 public:
     // WAV, FLAC, Ogg or MP3. What can't be decoded throws an error that names the sound.
-    static std::shared_ptr<const AudioClip> FromFile(const std::filesystem::path& file);
-    static std::shared_ptr<const AudioClip> FromMemory(std::span<const std::byte> bytes, const std::string& name);
+    static std::shared_ptr<AudioClip> FromFile(const std::filesystem::path& file);
+    static std::shared_ptr<AudioClip> FromMemory(std::span<const std::byte> bytes, const std::string& name);
+    static std::shared_ptr<AudioClip> Load(Assets& assets, const std::string& path);
 
     AudioClip(int channels, int sampleRate, std::vector<std::int16_t> samples);
 

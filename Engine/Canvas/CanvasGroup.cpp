@@ -29,3 +29,8 @@ float CanvasGroup::AlphaOf(const SceneObject& object) {
         if (const auto* group = above->Find<CanvasGroup>(); group && group->IsActive()) alpha *= group->Alpha();
     return alpha;
 }
+
+std::function<void(float)> CanvasGroup::SetterOf(std::string_view property) {
+    if (property != "alpha") return {};
+    return [this](float alpha) { SetAlpha(alpha); };
+}

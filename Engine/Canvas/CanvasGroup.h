@@ -1,10 +1,11 @@
 // Fades and locks everything below its object at once.
 #pragma once
+#include "Animation/IAnimatable.h"
 #include "Canvas/PointerHandlers.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 
-class CanvasGroup final : public Component, public IRaycastFilter {
+class CanvasGroup final : public Component, public IRaycastFilter, public IAnimatable {
 public:
     float Alpha() const { return _alpha; }
     void SetAlpha(float alpha);
@@ -17,6 +18,8 @@ public:
     static bool AllowInteraction(const SceneObject& object);
     static float AlphaOf(const SceneObject& object);
 
+    // Clips can move its "alpha".
+    std::function<void(float)> SetterOf(std::string_view property) override;
     bool IsRaycastLocationValid(Vector2, const View&) override { return _blocksRaycasts; }
 
 protected:

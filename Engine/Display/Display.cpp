@@ -28,8 +28,9 @@ void Display::Add(ICamera& camera) {
 void Display::Remove(ICamera& camera) { std::erase(_cameras, &camera); }
 
 ICamera* Display::MainCamera() const {
-    const auto found = std::ranges::find(_cameras, nullptr, &ICamera::DrawsInto);
-    return found == _cameras.end() ? nullptr : *found;
+    const auto found =
+        std::find_if(_cameras.rbegin(), _cameras.rend(), [](const ICamera* camera) { return !camera->DrawsInto(); });
+    return found == _cameras.rend() ? nullptr : *found;
 }
 
 const Material& Display::FlatMaterial() {

@@ -59,7 +59,7 @@ public:
     void Add(ILight& light) { _lights.push_back(&light); }
     void Remove(ILight& light) { std::erase(_lights, &light); }
 
-    // The first one that draws onto the screen.
+    // The one whose picture is in front on the screen.
     ICamera* MainCamera() const;
     // What flat things are drawn with that have no material of their own.
     const Material& FlatMaterial();

@@ -1,6 +1,7 @@
 #include "Display/Texture.h"
 
 #include "Assets/Assets.h"
+#include "Display/SvgPicture.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -61,7 +62,13 @@ std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
     return texture;
 }
 
-std::shared_ptr<Texture> Texture::Load(Assets& assets, const std::string& path) { return FromFile(assets.PathOf(path)); }
+std::shared_ptr<Texture> Texture::Load(Assets& assets, const std::string& path) {
+    if (!path.ends_with(".svg")) return FromFile(assets.PathOf(path));
+    auto texture = std::make_shared<Texture>(LoadSvg(assets.PathOf(path), 1));
+    texture->Name = path;
+    texture->Mipmaps = true;
+    return texture;
+}
 
 void Texture::RowsChanged(int first, int count) {
     constexpr std::size_t remembered = 32;

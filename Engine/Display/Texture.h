@@ -44,7 +44,7 @@ public:
     // A square that keeps only how far away things are.
     static std::shared_ptr<Texture> ForShadows(int size);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
-    static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file
+    static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file or an SVG drawing
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -1,6 +1,8 @@
 #include "Runtime/Facilities.h"
 
+#include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
+#include "Audio/AudioSource.h"
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/EventSystem.h"
@@ -10,6 +12,7 @@
 #include "Display/DisplayComponents.h"
 #include "Elements/DocumentComponents.h"
 #include "Elements/Documents.h"
+#include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
 #include "Runtime/Engine.h"
@@ -36,10 +39,13 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
     auto& types = engine.Get<ComponentTypes>();
+    types.Add<Animator>();
     AddDisplayComponents(types);
     AddCanvasComponents(types);
     AddDocumentComponents(types);
+    types.Add<AudioSource>();
 }

@@ -4,6 +4,19 @@
 #include "Web/SocketConnection.h"
 #include "Web/WebAddress.h"
 
+namespace {
+
+// Whoever has stopped waiting needn't hear that the line broke.
+template <class Result>
+Task<> HearFailure(Task<Result> task) {
+    try {
+        co_await task;
+    } catch (const WebSocketError&) {  // for those who still wait
+    }
+}
+
+}  // namespace
+
 // What the network's answers find when they reach the main thread, unless the socket is gone.
 struct WebSocket::Shared {
     std::shared_ptr<SocketConnection> Connection;
@@ -30,8 +43,8 @@ struct WebSocket::Shared {
     void Fail(Completion<Result>& waiter, const std::string& why) {
         if (State == WebSocketState::Aborted)
             waiter.Cancel();
-        else
-            waiter.Fail(WebSocketError(why));
+        else if (waiter.Fail(WebSocketError(why)))
+            HearFailure(waiter.Result()).Forget();
     }
 };
 

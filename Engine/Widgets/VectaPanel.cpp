@@ -7,13 +7,14 @@
 #include "Widgets/VectaPlayer.h"
 #include "Widgets/VectaWidget.h"
 
+#include <algorithm>
 #include <cmath>
-#include <ranges>
 
 namespace {
 
 constexpr int LargestCell = 2048;
 constexpr int Gap = 2;  // between cells, so that smoothing doesn't mix them
+constexpr glm::ivec2 NoCorner{-1};
 
 // Steps of cells, so that a picture that grows a little needs no new place.
 int RoundedUp(float pixels) { return std::clamp((int(std::ceil(pixels)) + 31) / 32 * 32, 32, LargestCell); }
@@ -28,70 +29,112 @@ void VectaPanel::OnDisabled() {
     GetEngine().Get<VectaPlayer>().Leave(*this);
     Graphic::OnDisabled();
     _cells.clear();
+    _slots.clear();
     _texture = nullptr;
 }
 
-std::vector<VectaWidget*> VectaPanel::Widgets() const {
-    std::vector<VectaWidget*> widgets;
-    for (VectaWidget* widget : Object().FindAllBelow<VectaWidget>())
-        if (widget->IsActive() && widget->Artboard() && widget->Object().FindAbove<VectaPanel>() == this)
-            widgets.push_back(widget);
-    return widgets;
+template <class Visit>
+void VectaPanel::EachWidget(Visit&& visit) const {
+    Object().Each([&](const SceneObject& object) {
+        auto* widget = object.IsActive() ? object.Find<VectaWidget>() : nullptr;
+        if (widget && widget->IsActive() && widget->Artboard() && object.FindAbove<VectaPanel>() == this) visit(*widget);
+    });
 }
 
-VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget) const {
+float VectaPanel::PixelsSeen() const {
+    const Canvas* canvas = GetCanvas();
+    if (!canvas || canvas->Mode() != CanvasMode::World) return canvas ? canvas->ScaleFactor() : 1;
+    const Camera* camera = canvas->GetCamera() ? canvas->GetCamera() : Camera::Main(GetEngine());
+    if (!camera) return 1;
+    const View view = camera->GetView();
+    const Matrix4& place = GetTransform().ToWorld();
+    return Distance(Vector2(view.WorldToScreen(place[3])), Vector2(view.WorldToScreen(place[3] + place[0])));
+}
+
+VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) const {
     const VectaArtboard& artboard = *widget.Artboard();
     Cell cell;
     cell.Widget = &widget;
+    cell.Corner = NoCorner;
     cell.Artboard = widget.Artboard();
     cell.Revision = artboard.Revision();
-    cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
+    // On its own object it stays exactly in place while that moves, and needs no new mesh.
+    if (&widget.Object() != &Object()) cell.Place = GetTransform().FromWorld() * widget.GetTransform().ToWorld();
     const Rect area = artboard.DrawnArea();
     const Vector2 min = glm::clamp(area.Min(), Vector2(0), artboard.Size()), max = glm::clamp(area.Max(), min, artboard.Size());
     cell.Drawn = Rect::Between(min, max);
-    const float pixels = _pixelsPerUnit > 0 ? _pixelsPerUnit : GetCanvas() ? GetCanvas()->ScaleFactor() : 1;
-    const Vector2 size = cell.Drawn.Size() / artboard.Size() * widget.ArtboardRect().Size() * pixels;
+    const Vector2 size = cell.Drawn.Size() / artboard.Size() * widget.ArtboardRect().Size() * pixelsPerUnit;
     cell.Size = {RoundedUp(size.x), RoundedUp(size.y)};
     return cell;
 }
 
 void VectaPanel::Refresh() {
-    std::vector<Cell> cells;
-    for (VectaWidget* widget : Widgets()) cells.push_back(Measure(*widget));
-    const auto shape = [](const Cell& cell) { return std::pair(cell.Artboard.get(), cell.Size); };
-    const bool isPacked = std::ranges::equal(cells, _cells, {}, shape, shape);
-    if (isPacked)
-        for (std::size_t i = 0; i < cells.size(); ++i) cells[i].Corner = _cells[i].Corner;
-    else
-        Pack(cells);
+    std::vector<Cell>& cells = _measured;
+    const float pixelsPerUnit = _pixelsPerUnit > 0 ? _pixelsPerUnit : PixelsSeen();
+    EachWidget([&](VectaWidget& widget) { cells.push_back(Measure(widget, pixelsPerUnit)); });
+    const auto isSame = [](const Cell& a, const Cell& b) { return a.Artboard == b.Artboard && a.Size == b.Size; };
+    const auto known = [&](std::size_t i) {  // most are where they were
+        if (i < _cells.size() && isSame(_cells[i], cells[i])) return _cells.begin() + std::ptrdiff_t(i);
+        return std::ranges::find_if(_cells, [&](const Cell& old) { return isSame(old, cells[i]); });
+    };
+    const auto before = _texture;
+    for (std::size_t i = 0; i < cells.size(); ++i)
+        if (const auto old = known(i); old != _cells.end()) cells[i].Corner = old->Corner;
+    if (!FindPlaces(cells)) Grow(cells);
 
-    bool hasMoved = !isPacked;
+    bool hasMoved = cells.size() != _cells.size() || _texture != before;
     for (std::size_t i = 0; i < cells.size(); ++i) {
-        if (!isPacked || cells[i].Revision != _cells[i].Revision) Draw(cells[i]);
-        hasMoved |= !isPacked || cells[i].Place != _cells[i].Place || cells[i].Drawn != _cells[i].Drawn;
+        const auto old = known(i);
+        const bool isNew = old == _cells.end() || _texture != before;
+        if (isNew || cells[i].Revision != old->Revision) Draw(cells[i]);
+        hasMoved = hasMoved || isNew || cells[i].Artboard != _cells[i].Artboard || cells[i].Place != old->Place ||
+                   cells[i].Drawn != old->Drawn;
     }
-    _cells = std::move(cells);
+    _cells.swap(_measured);
+    _measured.clear();
     if (hasMoved) SetVerticesDirty();
 }
 
-// Rows from left to right. The texture only ever grows.
-void VectaPanel::Pack(std::vector<Cell>& cells) {
-    int width = _texture ? _texture->Width() : 64;
-    for (const Cell& cell : cells) width = std::max(width, cell.Size.x + Gap);
-    glm::ivec2 next{0, 0};
-    int rowHeight = 0;
+bool VectaPanel::FindPlaces(std::vector<Cell>& cells) {
+    for (Slot& slot : _slots)
+        slot.IsTaken = std::ranges::any_of(cells, [&](const Cell& cell) { return cell.Corner == slot.Corner; });
     for (Cell& cell : cells) {
-        if (next.x + cell.Size.x > width) {
-            next = {0, next.y + rowHeight + Gap};
-            rowHeight = 0;
+        if (cell.Corner != NoCorner) continue;
+        auto slot = std::ranges::find_if(_slots, [&](const Slot& one) { return !one.IsTaken && one.Size == cell.Size; });
+        if (slot == _slots.end()) {
+            if (!_texture) return false;
+            if (_next.x + cell.Size.x > _texture->Width()) {
+                _next = {0, _next.y + _rowHeight + Gap};
+                _rowHeight = 0;
+            }
+            if (_next.x + cell.Size.x > _texture->Width() || _next.y + cell.Size.y > _texture->Height()) return false;
+            slot = _slots.insert(_slots.end(), {_next, cell.Size});
+            _next.x += cell.Size.x + Gap;
+            _rowHeight = std::max(_rowHeight, cell.Size.y);
         }
-        cell.Corner = next;
-        next.x += cell.Size.x + Gap;
-        rowHeight = std::max(rowHeight, cell.Size.y);
+        slot->IsTaken = true;
+        cell.Corner = slot->Corner;
     }
-    const int height = next.y + rowHeight;
-    if (cells.empty() || (_texture && _texture->Width() == width && _texture->Height() >= height)) return;
-    _texture = std::make_shared<Texture>(Picture(width, height));
+    return true;
+}
+
+// Everything moves into a new texture, about square, with some room for what comes next.
+void VectaPanel::Grow(std::vector<Cell>& cells) {
+    float area = 0;
+    int side = 64;
+    for (const Cell& cell : cells) {
+        area += float(cell.Size.x + Gap) * float(cell.Size.y + Gap);
+        side = std::max(side, std::max(cell.Size.x, cell.Size.y) + Gap);
+    }
+    side = std::max(side, int(std::sqrt(area * 1.3f)));
+    do {
+        _texture = std::make_shared<Texture>(Picture(side, side));
+        _slots.clear();
+        _next = {0, 0};
+        _rowHeight = 0;
+        for (Cell& cell : cells) cell.Corner = NoCorner;
+        side += side / 4;
+    } while (!FindPlaces(cells));
     SetMaterialDirty();
 }
 
@@ -138,9 +181,11 @@ void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
 }
 
 VectaWidget* VectaPanel::WidgetAt(Vector2 screenPoint, const View& view) const {
-    for (VectaWidget* widget : Widgets() | std::views::reverse)
-        if (widget->IsHit(screenPoint, view)) return widget;
-    return nullptr;
+    VectaWidget* uppermost = nullptr;
+    EachWidget([&](VectaWidget& widget) {
+        if (widget.IsHit(screenPoint, view)) uppermost = &widget;
+    });
+    return uppermost;
 }
 
 bool VectaPanel::IsHit(Vector2 screenPoint, const View& view) const { return WidgetAt(screenPoint, view) != nullptr; }

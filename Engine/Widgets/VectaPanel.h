@@ -9,7 +9,7 @@ class VectaWidget;
 
 class VectaPanel final : public Graphic, public IPointerDownHandler, public IPointerUpHandler {
 public:
-    // Pixels for one unit, for panels in the world. 0: as fine as the screen.
+    // Pixels for one unit. 0: as fine as it is seen on the screen.
     void SetPixelsPerUnit(float pixels) { _pixelsPerUnit = pixels; }
 
     // For the player: draws what has changed.
@@ -37,15 +37,29 @@ private:
         Matrix4 Place{1};               // of the widget on the panel
     };
 
-    std::vector<VectaWidget*> Widgets() const;  // in drawing order
+    template <class Visit>
+    void EachWidget(Visit&& visit) const;  // in drawing order
     VectaWidget* WidgetAt(Vector2 screenPoint, const View& view) const;
-    Cell Measure(VectaWidget& widget) const;
-    void Pack(std::vector<Cell>& cells);
+    Cell Measure(VectaWidget& widget, float pixelsPerUnit) const;
+    float PixelsSeen() const;  // of the screen, for one unit of the panel
+    // Finds places for cells that have none yet; false when the texture is too small.
+    bool FindPlaces(std::vector<Cell>& cells);
+    void Grow(std::vector<Cell>& cells);
     void Draw(const Cell& cell);
 
     float _pixelsPerUnit = 0;
 
+    // A place in the texture. It stays as large as it is, and serves one widget after the other.
+    struct Slot {
+        glm::ivec2 Corner, Size;
+        bool IsTaken = false;
+    };
+
     std::vector<Cell> _cells;
+    std::vector<Cell> _measured;  // those of the frame that begins; kept so that a still panel allocates nothing
+    std::vector<Slot> _slots;
+    glm::ivec2 _next{0, 0};  // where the next slot begins; rows run from left to right
+    int _rowHeight = 0;
     std::shared_ptr<Texture> _texture;
     Ref<VectaWidget> _pressed;
     long _drawnWidgets = 0;

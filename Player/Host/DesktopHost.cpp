@@ -8,12 +8,14 @@
 #include "Display/Window.h"
 #include "Environment/CommandLine.h"
 #include "Host/HostedActivity.h"
+#include "Host/RecordingVibrator.h"
 #include "Input/Input.h"
 #include "Input/InputScript.h"
 #include "MockHost/MockEngioBridgePlatform.h"
 #include "Runtime/Facilities.h"
 #include "Scene/ComponentTypes.h"
 #include "Theme/KivoTheme.h"
+#include "Tremorlux/TremorluxPlayer.h"
 
 #include <thread>
 
@@ -24,12 +26,21 @@ HostSettings LoadSettings(const std::string& assetFolder) {
     return assets.Has("Settings/Host.json") ? *assets.Load<HostSettings>("Settings/Host.json") : HostSettings();
 }
 
+HostOptions WithPayload(HostOptions options, const HostedActivity& activity) {
+    if (options.Payload.IsAbsent() && activity.Payload) options.Payload = Json::Parse(activity.Payload);
+    return options;
+}
+
 }  // namespace
 
 DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder)
-    : _options(std::move(options)), _activity(activity), _backend(LoadSettings(assetFolder)), _engine(assetFolder) {
+    : _options(WithPayload(std::move(options), activity)),
+      _activity(activity),
+      _backend(LoadSettings(assetFolder)),
+      _engine(assetFolder) {
     AddFacilities(_engine, MakeSurface(), {Folders::OfUser("engio"), _options.IsHeadless});
     _engine.Add<CommandLine>(_options.ModuleArguments);
+    _engine.Add<TremorluxPlayer>(&_engine.Add<RecordingVibrator>());
     _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder(_options.Payload));
     _engine.Add<EngioBridgePlatform>(
         [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, _responder); });
@@ -53,7 +64,7 @@ std::unique_ptr<Surface> DesktopHost::MakeSurface() {
 
 int DesktopHost::Run() {
     while (!IsOver()) {
-        if (!_responder->ActivityTime() && _options.Seconds && _engine.Get<Clocks>().Game() > LongestStartSeconds) {
+        if (!_responder->ActivityTime() && (_options.Seconds || !_window) && _engine.Get<Clocks>().Game() > LongestStartSeconds) {
             std::fputs("No activity was entered within a minute\n", stderr);
             return 1;
         }

@@ -5,6 +5,8 @@
 #include "MockHost/DefaultMockResponder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "UpgradableChestComponents.h"
+#include "Widgets/VectaPlayer.h"
 
 #include <algorithm>
 
@@ -18,7 +20,22 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
         return MakeAlone<T>();
 }
 void AddNothing(Engine&) {}
-void AddChess(Engine& engine) { AddChessComponents(engine.Get<ComponentTypes>()); }
+void AddChess(Engine& engine) {
+    AddChessComponents(engine.Get<ComponentTypes>());
+    AddChessArtboards(engine.Get<VectaPlayer>());
+}
+void AddChest(Engine& engine) {
+    AddUpgradableChestComponents(engine.Get<ComponentTypes>());
+    AddUpgradableChestArtboards(engine.Get<VectaPlayer>());
+}
+
+constexpr const char* ChestPayload = R"({
+    "isDarkMode": false,
+    "startingTier": 1,
+    "finalTier": 3,
+    "callToActionText": ["Tap your chest!", "Nice! Tap again", "One more tap!", "It's ready. Open it!"],
+    "tierText": ["Common chest", "Rare chest", "Epic chest", "Mega chest"]
+})";
 
 }  // namespace
 
@@ -26,7 +43,7 @@ const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
         {"world", "KivoWorldActivity", AddNothing, Make<DefaultMockResponder>},
         {"chess", "ChessActivity", AddChess, Make<ChessHost>},
-        {"chest", "UpgradableChestActivity", AddNothing, Make<DefaultMockResponder>},
+        {"chest", "UpgradableChestActivity", AddChest, Make<DefaultMockResponder>, ChestPayload},
     };
     return all;
 }

@@ -15,6 +15,7 @@ struct HostedActivity {
 
     std::string_view Name;
     std::string_view Id;
-    void (*AddTo)(Engine& engine);  // makes its components and artboards known
+    void (*AddTo)(Engine& engine);                                          // makes its components and artboards known
     std::shared_ptr<IMockResponder> (*MakeResponder)(const Json& payload);  // with what the activity is started with
+    const char* Payload = nullptr;  // JSON: what that is, unless the command line says otherwise
 };

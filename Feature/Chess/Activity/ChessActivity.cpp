@@ -5,6 +5,7 @@
 #include "Activity/ChessLog.h"
 #include "Board/ChessBoardStatic.h"
 #include "Bridge/EngioBridge.h"
+#include "Canvas/Button.h"
 #include "Debugging/ChessMessageLogger.h"
 #include "Lifecycle/ActivityIdentifier.h"
 
@@ -22,6 +23,10 @@ void ChessActivity::Construct(Scope& scope, EngioBridge& bridge, ChessActivityFi
     _board = board;
     _messageLogger = &messageLogger;
     _activityIdentifier = &activityIdentifier;
+}
+
+void ChessActivity::OnCreated() {
+    if (const auto button = _dismissButton.Lock()) button->Clicked.Subscribe(*this, [this] { OnDismissClicked(); });
 }
 
 Task<> ChessActivity::CreateLifecycle(CancelToken) {

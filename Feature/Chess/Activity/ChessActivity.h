@@ -3,7 +3,9 @@
 #include "Board/ChessBoardGrid.h"
 #include "Lifecycle/AbstractActivity.h"
 #include "Messaging/Subscription.h"
+#include "Records/Members.h"
 
+class Button;
 class ChessActivityFilter;
 class ChessBoardStatic;
 class ChessMessageLogger;
@@ -21,6 +23,7 @@ public:
     void OnDismissClicked();
 
 protected:
+    void OnCreated() override;
     Task<> CreateLifecycle(CancelToken token) override;
     Task<> ConstructScene(CancelToken token) override;
     Task<> EnterTransition(CancelToken token) override;
@@ -35,6 +38,7 @@ private:
     void SendCommand(const char* type, const Payload& payload);
     void SendCommand(const char* type) { SendCommand(type, nullptr); }
 
+    Ref<Button> _dismissButton;
     EngioBridge* _bridge = nullptr;
     ChessActivityFilter* _messageFilter = nullptr;
     Ref<ChessBoardStatic> _board;
@@ -42,4 +46,7 @@ private:
     const ActivityIdentifier* _activityIdentifier = nullptr;
     Subscription _incomingMessages;
     std::vector<Subscription> _boardEvents;
+
+public:
+    using Serialised = Members<ChessActivity, &ChessActivity::_dismissButton>;
 };

@@ -20,6 +20,7 @@ private:
     Ref<ChessPieceVectaController> _vectaController;
 
 public:
+    static constexpr Wire WireNames[] = {{"_type", "pieceType"}};  // "type" names the component
     using Serialised = Extends<ChessPiece, BoardPiece, &ChessPiece::_color, &ChessPiece::_type, &ChessPiece::_stateController,
                                &ChessPiece::_vectaController>;
 };

@@ -8,6 +8,10 @@ void CaptureFeedbackVectaController::PlayBurst() {
     _playPending = true;
 }
 
+void CaptureFeedbackVectaController::OnSceneMessage(std::string_view method, const std::string&) {
+    if (method == "PlayBurst") PlayBurst();
+}
+
 void CaptureFeedbackVectaController::RefreshWidgetBindings() {
     const auto viewModel = Widget() ? Widget()->ViewModelInstance() : nullptr;
     if (!viewModel)

@@ -8,6 +8,8 @@ public:
     void PlayBurst();
 
 protected:
+    // Clips may call PlayBurst.
+    void OnSceneMessage(std::string_view method, const std::string& text) override;
     void RefreshWidgetBindings() override;
 
 private:

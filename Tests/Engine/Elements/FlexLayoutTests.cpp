@@ -1,5 +1,7 @@
 #include "Engine/Elements/PanelFixture.h"
 
+#include <random>
+
 namespace {
 
 struct LayoutCase {
@@ -114,6 +116,44 @@ TEST_F(TextLayoutTest, OnlyWhatIsShownHasASize) {
     outer->SetDisplayed(true);
     Step();
     EXPECT_EQ(inner->Bounds().Width, 20);
+}
+
+// Whatever was remembered from earlier passes must lead to the same places as laying out everything anew.
+TEST_F(TextLayoutTest, ChangesLeadToTheSamePlacesAsAFreshStart) {
+    Sheet(R"(
+        .row { flex-direction: row; } .wrap { flex-wrap: wrap; } .centre { align-items: center; justify-content: center; }
+        .grow { flex-grow: 1; } .half { width: 50%; } .small { max-width: 60px; } .wide { min-width: 90px; } .padded { padding: 5%; }
+        .floating { position: absolute; right: 10px; top: 10%; } .gone { display: none; } .tall { height: 40px; } .end { align-self: flex-end; }
+    )");
+    const std::vector<std::string> classes{"row",  "wrap",   "centre",   "grow", "half", "small",
+                                           "wide", "padded", "floating", "gone", "tall", "end"};
+    std::mt19937 random(7);
+    const auto pick = [&](std::size_t count) { return std::size_t(random() % count); };
+    const auto root = Add("root");
+    std::vector<std::shared_ptr<Element>> all{root};
+    for (int i = 0; i < 60; ++i) {
+        const auto parent = all[pick(all.size())];
+        all.push_back(i % 3 == 0 ? std::static_pointer_cast<Element>(parent->AddNew<LabelElement>("some words"))
+                                 : parent->AddNew());
+    }
+
+    for (int round = 0; round < 60; ++round) {
+        for (int change = 0; change < 3; ++change) {
+            const auto element = all[1 + pick(all.size() - 1)];
+            const auto& name = classes[pick(classes.size())];
+            element->EnableClass(name, !element->HasClass(name));
+            if (const auto label = std::dynamic_pointer_cast<LabelElement>(element))
+                label->SetText(std::string(pick(20), 'm') + " a b");
+        }
+        Step();
+        std::vector<Rect> places;
+        for (const auto& element : all) places.push_back(element->WorldBounds());
+        root->RemoveFromParent();
+        _panel.Top().Add(root);
+        Step();
+        for (std::size_t i = 0; i < all.size(); ++i)
+            ASSERT_EQ(all[i]->WorldBounds(), places[i]) << "element " << i << ", round " << round;
+    }
 }
 
 }  // namespace

@@ -73,6 +73,23 @@ TEST_F(VectaWidgetTest, IsDrawnOnlyWhenSomethingChanged) {
     EXPECT_EQ(Pixel(130, 150), 0xff0000U);
 }
 
+TEST_F(VectaWidgetTest, NeighboursThatComeGoAndChangePlacesCostNoDrawing) {
+    std::vector<VectaWidget*> dots;
+    for (const float x : {-120.0f, -60.0f, 0.0f, 60.0f}) dots.push_back(&AddDot({x, 0}));
+    Steps(3);
+    const long drawn = Panel.DrawnWidgets();
+    dots[0]->Object().SetSiblingIndex(3);
+    dots[1]->Object().SetActive(false);
+    Steps(3);
+    EXPECT_EQ(Panel.DrawnWidgets(), drawn);
+    EXPECT_EQ(Pixel(80, 150), 0xff0000U);
+    EXPECT_EQ(Pixel(140, 150), 0x000000U);
+    dots[1]->Object().SetActive(true);
+    Steps(3);
+    EXPECT_EQ(Panel.DrawnWidgets(), drawn + 1);
+    EXPECT_EQ(Pixel(140, 150), 0xff0000U);
+}
+
 TEST_F(VectaWidgetTest, MovesAndReportsEvents) {
     VectaWidget& dot = AddDot({0, 0});
     App.Step();

@@ -53,7 +53,7 @@ void AnimatedTitle::SetPhase(Phase phase) {
     if (phase == Phase::Hidden) return SetText(_text);
     _phase = phase;
     if (phase == Phase::Entering) return AddClass(Entering);
-    for (const auto& letter : _letters) letter->Element::Clear<&Style::TransitionDelay>();
+    for (const auto& letter : _letters) letter->Clear<&Style::TransitionDelay>();
     AddClass(phase == Phase::Popping ? Popping : Exiting);
 }
 

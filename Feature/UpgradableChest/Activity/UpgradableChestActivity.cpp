@@ -1,0 +1,32 @@
+#include "Activity/UpgradableChestActivity.h"
+
+#include "Activity/UpgradableChestController.h"
+#include "Activity/UpgradableChestLog.h"
+
+namespace {
+
+Task<> Note(std::string step) {
+    UpgradableChestLog::Logger.Log(std::move(step));
+    co_return;
+}
+
+}  // namespace
+
+void UpgradableChestActivity::Construct(Scope& scope, const LifecyclePayload& payload) {
+    AbstractActivity::Construct(scope);
+    _lifecyclePayload = &payload;
+}
+
+Task<> UpgradableChestActivity::EnterTransition(CancelToken token) {
+    UpgradableChestLog::Logger.Log("Enter Upgradable Chest");
+    const auto controller = _upgradableChestController.Lock();
+    if (controller) co_await controller->Enter(_lifecyclePayload->As<ShowUpgradableChestScreenConfig>(), token);
+}
+
+Task<> UpgradableChestActivity::CreateLifecycle(CancelToken) { return Note("Initialize Upgradable Chest"); }
+Task<> UpgradableChestActivity::LoadDependencies(CancelToken) { return Note("Load Upgradable Chest"); }
+Task<> UpgradableChestActivity::ConstructScene(CancelToken) { return Note("Construct Upgradable Chest"); }
+Task<> UpgradableChestActivity::ExitTransition(CancelToken) { return Note("Exit Upgradable Chest"); }
+Task<> UpgradableChestActivity::DeconstructScene(CancelToken) { return Note("Deconstruct Upgradable Chest"); }
+Task<> UpgradableChestActivity::UnloadDependencies(CancelToken) { return Note("Unload Upgradable Chest"); }
+Task<> UpgradableChestActivity::Dispose(CancelToken) { return Note("Dispose Upgradable Chest"); }

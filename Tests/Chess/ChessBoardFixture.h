@@ -1,0 +1,138 @@
+// The real chess scene on a scripted host that only says what a test tells it to say.
+#pragma once
+#include "Activity/ChessMessages.h"
+#include "Application/CoreComponents.h"
+#include "Board/ChessBoardGrid.h"
+#include "Bridge/EngioBridgePlatform.h"
+#include "Canvas/Button.h"
+#include "ChessComponents.h"
+#include "Display/Camera.h"
+#include "Display/Surface.h"
+#include "Input/Input.h"
+#include "Items/ChessPiece.h"
+#include "Lifecycle/ActivityMessageFilter.h"
+#include "MockHost/DefaultMockResponder.h"
+#include "MockHost/MockEngioBridgePlatform.h"
+#include "Runtime/Engine.h"
+#include "Runtime/Facilities.h"
+#include "Scene/ComponentTypes.h"
+#include "Scene/SceneObject.h"
+#include "Support/TemporaryFolder.h"
+#include "Theme/KivoTheme.h"
+#include "Widgets/VectaPlayer.h"
+
+#include <gmock/gmock.h>
+
+struct ChessTestHost final : DefaultMockResponder {
+    // "PieceSelected e2", "MoveAttempted e2 e4".
+    std::vector<std::string> Heard;
+    std::vector<std::string> Take() { return std::exchange(Heard, {}); }
+
+    std::string OnMessageSync(const std::string& text) override {
+        const Json message = Json::Parse(text);
+        std::string heard = message["type"].Text().substr(std::string_view("ChessActivityMessage.").size());
+        for (const auto& [name, value] : message["payload"].Members()) heard += ' ' + value.Text();
+        Heard.push_back(heard);
+        return {};
+    }
+};
+
+struct ChessBoardTest : testing::Test {
+    void SetUp() override {
+        KivoTheme::Reset();
+        AddFacilities(App, std::make_unique<OffscreenSurface>(390, 844), {{Files.Path + "/data", Files.Path + "/cache"}, true});
+        App.Add<EngioBridgePlatform>(
+            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+        AddCoreComponents(App.Get<ComponentTypes>());
+        AddChessComponents(App.Get<ComponentTypes>());
+        AddChessArtboards(App.Get<VectaPlayer>());
+        App.Get<Scenes>().Load("Bootstrap").Forget();
+        Run(10);
+        Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}})
+            .Forget();
+        Run(10);
+    }
+
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) App.Step();
+    }
+    void Settle() { Run(40); }
+
+    template <class Message>
+    void Say(ChessActivityMessage type, const Message& message) {
+        Host->Receiver->ReceiveMessage(BridgeMessage::Generic{ToGenericMessageType(type), ToJson(message, Dialect::Bridge)})
+            .Forget();
+    }
+
+    // Pieces by id: {"pawn", "Pe2"} is a white pawn.
+    using Pieces = std::vector<std::pair<std::string, std::string>>;
+    static ChessCoordinate At(const std::string& name) {
+        const auto square = ChessBoardGrid::KmpFromSquareName(name);
+        return {.Row = square->Row, .Col = square->Col};
+    }
+    static ChessMove Move(const std::string& squares) {
+        return {.From = At(squares.substr(0, 2)), .To = At(squares.substr(2, 2)), .MoveName = squares};
+    }
+    ChessGameStateMessage State(const Pieces& pieces, const std::vector<std::string>& history = {}) const {
+        ChessGameStateMessage state;
+        state.Fen.FenString = "8/8/8/8/8/8/8/8 w - - 0 " + std::to_string(history.size() + 1);
+        state.UserColor = UserColor;
+        state.CurrentPlayer = history.size() % 2 ? "BLACK" : "WHITE";
+        for (const auto& [id, place] : pieces) {
+            auto& position = state.ChessBoardState.PieceIdToPosition[id];
+            position.Piece.FenSymbol = place.substr(0, 1);
+            position.Position = At(place.substr(1));
+        }
+        for (const auto& move : history) state.MoveHistory.push_back(Move(move));
+        return state;
+    }
+    void SayState(const ChessGameStateMessage& state) { Say(ChessActivityMessage::GameState, state); }
+
+    // What stands on the board: "Ke1 Pe2", by name.
+    std::string Board() {
+        std::vector<std::string> found;
+        for (const auto& scene : App.Get<Scenes>().All())
+            for (const SceneObject* root : scene->Roots())
+                for (const ChessPiece* piece : root->FindAllBelow<ChessPiece>())
+                    if (piece->IsSpawned()) found.push_back(NameOf(*piece));
+        std::ranges::sort(found);
+        std::string text;
+        for (const auto& name : found) text += (text.empty() ? "" : " ") + name;
+        return text;
+    }
+    std::string NameOf(const ChessPiece& piece) const {
+        const char letter = "prnbqk"[static_cast<int>(piece.Type())];
+        const auto square = ChessBoardGrid::KmpToDisplay(piece.Square(), UserColor == "WHITE");
+        return std::string(1, piece.Color() == ChessPieceColor::White ? char(letter - 'a' + 'A') : letter) +
+               ChessBoardGrid::KmpToSquareName(square);
+    }
+
+    Vector2 Screen(const std::string& square) {
+        ChessBoardGrid grid;
+        grid.WhiteAtBottom = UserColor == "WHITE";
+        return Vector2(Camera::Main(App)->WorldToScreen(grid.KmpToWorld(*ChessBoardGrid::KmpFromSquareName(square))));
+    }
+    void Tap(const std::string& square) {
+        auto& input = App.Get<Input>();
+        input.FingerDown(0, Screen(square));
+        Run(2);
+        input.FingerUp(0, Screen(square));
+        Run(2);
+    }
+    void Drag(const std::string& from, const std::string& to) {
+        auto& input = App.Get<Input>();
+        input.FingerDown(0, Screen(from));
+        Run(2);
+        for (const float part : {0.5f, 1.0f}) {
+            input.FingerMove(0, Mix(Screen(from), Screen(to), part));
+            Run(1);
+        }
+        input.FingerUp(0, Screen(to));
+        Run(2);
+    }
+
+    TemporaryFolder Files;
+    std::shared_ptr<ChessTestHost> Host = MakeAlone<ChessTestHost>();
+    Engine App;
+    std::string UserColor = "WHITE";
+};

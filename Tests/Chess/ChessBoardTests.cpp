@@ -1,0 +1,199 @@
+#include "Chess/ChessBoardFixture.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const ChessBoardTest::Pieces Start = {{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}};
+
+TEST_F(ChessBoardTest, PlaysWhatTheLearnerAskedForAndTheHostAllowed) {
+    EXPECT_EQ(Board().size(), 32 * 4 - 1) << "a full board waits for the host";
+    SayState(State(Start));
+    Run(1);
+    EXPECT_EQ(Board(), "Ke1 Pe2 Ra1 ke8 pd3");
+
+    Tap("e2");
+    Tap("e4");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e2", "MoveAttempted e2 e4"));
+    Tap("a1");
+    EXPECT_THAT(Host->Take(), IsEmpty()) << "nothing else happens until the host has answered";
+
+    SayState(State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"}));
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pe4 Ra1 ke8 pd3");
+    Tap("a1");
+    EXPECT_THAT(Host->Take(), IsEmpty()) << "it is the other side's turn";
+}
+
+TEST_F(ChessBoardTest, CapturesAlsoBesideTheTargetAndCastlesWithBoth) {
+    SayState(State(Start));
+    auto passed = State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"enemy", "ke8"}}, {"e2e4"});
+    passed.MoveHistory.back().CapturePosition = At("d3");
+    SayState(passed);
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pe4 Ra1 ke8");
+
+    auto castled = State({{"king", "Kc1"}, {"rook", "Rd1"}, {"pawn", "Pe4"}, {"enemy", "ke8"}}, {"e2e4", "e1c1"});
+    castled.MoveHistory.back().MoveType = {.Type = "castle", .RookPosition = At("a1"), .NewRookPosition = At("d1")};
+    SayState(castled);
+    Run(1);
+    EXPECT_EQ(Board(), "Kc1 Pe4 Rd1 ke8") << "the board knows at once where they go";
+    Settle();
+    EXPECT_EQ(Board(), "Kc1 Pe4 Rd1 ke8");
+}
+
+// Refused by a word of its own, or by an answer without a move.
+TEST_F(ChessBoardTest, ARefusedPieceGoesHomeAndCanBeTakenAgain) {
+    SayState(State(Start));
+    Tap("e2");
+    Tap("e5");
+    Say(ChessActivityMessage::IllegalMove, ChessIllegalMoveMessage{"NotAllowed"});
+    Settle();
+    Drag("e2", "e5");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e2", "MoveAttempted e2 e5", "SelectionCleared e2", "PieceSelected e2",
+                                          "MoveAttempted e2 e5"));
+    Tap("a1");  // the "drag" must not end a second time
+    EXPECT_THAT(Host->Take(), IsEmpty());
+    SayState(State(Start));
+    Settle();
+    Tap("a1");
+    EXPECT_THAT(Host->Take(), ElementsAre("SelectionCleared e2", "PieceSelected a1"));
+    EXPECT_EQ(Board(), "Ke1 Pe2 Ra1 ke8 pd3");
+}
+
+TEST_F(ChessBoardTest, ARefusalWaitsForARunningAnimation) {
+    SayState(State(Start));
+    Tap("e2");
+    Tap("e5");
+    Host->Take();
+    SayState(State({{"king", "Kf1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}}));  // re-synchronised
+    Say(ChessActivityMessage::IllegalMove, ChessIllegalMoveMessage{"NotAllowed"});
+    Settle();
+    Tap("a1");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
+}
+
+TEST_F(ChessBoardTest, PiecesKeepTheirIdentityInEverySynchronisation) {
+    SayState(State(Start));
+    Run(1);
+    // Two swap their squares, one vanishes, one changes its kind, one is new.
+    SayState(State({{"king", "Ka1"}, {"rook", "Re1"}, {"pawn", "Qe2"}, {"enemy", "ke8"}, {"new", "nb8"}}, {"a1a2", "a2a3"}));
+    Settle();
+    EXPECT_EQ(Board(), "Ka1 Qe2 Re1 ke8 nb8");
+}
+
+TEST_F(ChessBoardTest, OnlyTheNewestUpdateWaitsForAnAnimation) {
+    SayState(State(Start));
+    const Pieces later = {{"king", "Ke1"}, {"rook", "Ra3"}, {"pawn", "Pe4"}, {"enemy", "ke7"}};
+    SayState(State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"}));
+    Run(1);
+    SayState(State({{"king", "Ke1"}}, {"e2e4"}));
+    SayState(State(later, {"e2e4", "e8e7", "a1a3"}));
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pe4 Ra3 ke7");
+}
+
+TEST_F(ChessBoardTest, APawnIsPromotedOnceWhoeverTellsIt) {
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pb7"}, {"enemy", "ke8"}}));
+    Tap("b7");
+    Tap("b8");
+    ChessVectaUiStateMessage ask;
+    ask.IsPromoting = true;
+    Say(ChessActivityMessage::VectaUiState, ask);
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pb8 ke8") << "it is shown there while the learner chooses";
+    Host->Take();
+
+    // The third option, right above the square.
+    for (const auto& scene : App.Get<Scenes>().All())
+        for (SceneObject* root : scene->Roots())
+            for (Button* button : root->FindAllBelow<Button>())
+                if (button->Object().Parent()->Name == "Options" && button->Object().SiblingIndex() == 3) button->Clicked.Raise();
+    EXPECT_THAT(Host->Take(), ElementsAre("PromotionChosen KNIGHT b8"));
+    EXPECT_EQ(Board(), "Ke1 Nb8 ke8");
+    SayState(State({{"king", "Ke1"}, {"pawn", "Nb8"}, {"enemy", "ke8"}}, {"b7b8"}));
+    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage());
+    Settle();
+    Run(60);
+    EXPECT_EQ(Board(), "Ke1 Nb8 ke8");
+}
+
+TEST_F(ChessBoardTest, ABrowsedPositionLeavesTheLiveGameAlone) {
+    SayState(State(Start));
+    ChessMoveHistoryNavigationStateMessage browsing{.HistoryPosition = 0, .DisplayedGameState = State({{"king", "Ke3"}})};
+    Say(ChessActivityMessage::MoveHistoryNavigationState, browsing);
+    Settle();
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pe4"}}, {"e2e4"}));
+    Tap("e3");
+    EXPECT_EQ(Board(), "Ke3");
+    EXPECT_THAT(Host->Take(), ElementsAre("BoardTapped"));
+    Say(ChessActivityMessage::MoveHistoryNavigationState, ChessMoveHistoryNavigationStateMessage());
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pe4");
+}
+
+TEST_F(ChessBoardTest, TellsOfEachMateOnce) {
+    auto mate = State(Start);
+    mate.KingColorAndSpecialState = {"BLACK", "CHECKMATE"};
+    SayState(mate);
+    SayState(mate);
+    SayState(State(Start));
+    SayState(mate);
+    EXPECT_THAT(Host->Take(), ElementsAre("KingBoomed", "KingBoomed"));
+}
+
+// What no board has must not reach the board's squares.
+TEST_F(ChessBoardTest, IgnoresSquaresThatDontExist) {
+    auto state = State(Start);
+    state.ChessBoardState.PieceIdToPosition["ghost"] = {{.FenSymbol = "q"}, {.Row = 8, .Col = -1}};
+    state.Fen.FenString = "4k3/8/8/8/8/8/8/4K3QQQQQQQQ/QQ/QQ/9q w";
+    SayState(state);
+    Run(1);
+    EXPECT_EQ(Board(), "Ke1 ke8");
+
+    state.MoveHistory = {{.From = At("e1"), .To = {.Row = 70, .Col = 3}}};
+    SayState(state);
+    ChessVectaUiStateMessage ui;
+    ui.HighlightedSquares = {{.Row = -1, .Col = 99}};
+    ui.PreviousMoveCoordinates = {{}, {.Row = 9, .Col = 9}};
+    ui.PointsDifference = {5, 1};
+    Say(ChessActivityMessage::VectaUiState, ui);
+    Say(ChessActivityMessage::Arrows, ChessArrowsMessage{{{.From = {.Row = 44}}}});
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 ke8");
+}
+
+TEST_F(ChessBoardTest, IsDrawnOnlyAsOftenAsItMoves) {
+    SayState(State(Start));
+    Settle();
+    EXPECT_EQ(Display::RenderInterval, 8);
+    Tap("e2");
+    Settle();
+    EXPECT_EQ(Display::RenderInterval, 2);
+    App.Get<Input>().FingerDown(0, Screen("e2"));
+    Run(2);
+    EXPECT_EQ(Display::RenderInterval, 1);
+    App.Get<Input>().FingerUp(0, Screen("e2"));
+    Settle();
+    EXPECT_EQ(Display::RenderInterval, 8);
+
+    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
+    Settle();
+    EXPECT_EQ(Display::RenderInterval, 1) << "whoever comes next wants every frame";
+}
+
+TEST_F(ChessBoardTest, TurnsRoundForBlackAndStartsOverInPlace) {
+    UserColor = "BLACK";
+    auto state = State(Start);
+    state.CurrentPlayer = "BLACK";
+    SayState(state);
+    Tap("e8");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e8"));
+
+    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}}).Forget();
+    Run(2);
+    EXPECT_EQ(Board().size(), 32 * 4 - 1);
+}
+
+}  // namespace

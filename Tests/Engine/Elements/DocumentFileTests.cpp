@@ -1,0 +1,26 @@
+#include "Elements/LabelElement.h"
+#include "Elements/ScreenDocument.h"
+#include "Runtime/Engine.h"
+#include "Runtime/Facilities.h"
+#include "Support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+TEST(DocumentFileTest, ASceneShowsADocumentWithItsSheet) {
+    TemporaryFolder files;
+    files.Write("Scenes/Bakery.json", R"({"objects": [{"name": "Bakery", "components": [{"type": "ScreenDocument",
+        "template": "Documents/Bakery.xml", "sheets": ["Styles/Bakery.css"], "sortingOrder": 3}]}]})");
+    files.Write("Documents/Bakery.xml", "<Element><Label name='title' text='Pan'/></Element>");
+    files.Write("Styles/Bakery.css", "#title { font-size: 40px; }");
+    files.Copy("Assets/Shaders/Elements.glsl", "Shaders/Elements.glsl");
+    Engine engine(files.Path);
+    AddFacilities(engine, std::make_unique<OffscreenSurface>(40, 80),
+                  {.UserFolders = {files.Path, files.Path}, .IsSilent = true});
+    const auto loading = engine.Get<Scenes>().Load("Bakery");
+    for (int i = 0; i < 3; ++i) engine.Step();
+    auto* document = engine.Get<Scenes>().Active().Roots().front()->Find<Document>();
+    ASSERT_TRUE(document);
+    EXPECT_EQ(document->SortingOrder(), 3);
+    EXPECT_EQ(document->Root().Find<LabelElement>("title")->Resolved().FontSize, 40);
+    EXPECT_EQ(document->Root().Name(), "Bakery");
+}
