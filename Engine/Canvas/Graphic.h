@@ -80,6 +80,7 @@ private:
     Mesh _mesh;
     std::vector<Color32> _ownColours;  // as built, before the tint
     const Material* _shownMaterial = nullptr;
+    std::shared_ptr<const Material> _builtWith;  // stays until the next build, since somebody may draw before that
     std::shared_ptr<const Texture> _shownTexture;
     bool _verticesDirty = false, _materialDirty = false;
 

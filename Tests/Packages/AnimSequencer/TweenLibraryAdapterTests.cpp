@@ -2,8 +2,8 @@
 #include "AnimSequencer/TweenLibraryAdapter/TweenLibraryAdapterInitializer.h"
 #include "AnimSequencer/TweenLibraryAdapter/TweenLibraryFactory.h"
 #include "Canvas/CanvasGroup.h"
+#include "Common/Errors.h"
 #include "Engine/Canvas/CanvasFixture.h"
-#include "Logging/Errors.h"
 #include "Support/KeptLog.h"
 #include "Tweens/Tweens.h"
 
