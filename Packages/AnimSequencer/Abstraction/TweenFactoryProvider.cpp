@@ -1,6 +1,6 @@
 #include "AnimSequencer/Abstraction/TweenFactoryProvider.h"
 
-#include "Logging/Errors.h"
+#include "Common/Errors.h"
 #include "Logging/Log.h"
 #include "Records/TypeName.h"
 

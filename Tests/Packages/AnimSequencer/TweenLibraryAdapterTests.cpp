@@ -2,7 +2,7 @@
 #include "AnimSequencer/TweenLibraryAdapter/TweenLibraryAdapterInitializer.h"
 #include "AnimSequencer/TweenLibraryAdapter/TweenLibraryFactory.h"
 #include "Canvas/CanvasGroup.h"
-#include "Logging/Errors.h"
+#include "Common/Errors.h"
 #include "Runtime/Engine.h"
 #include "Support/KeptLog.h"
 #include "Tweens/Tweens.h"
