@@ -9,5 +9,5 @@ void TweenLibraryAdapterInitializer::RegisterFactory(Tweens& tweens) {
     auto& provider = TweenFactoryProvider::Instance();
     if (provider.HasFactory()) return;
     provider.SetFactory(std::make_shared<TweenLibraryFactory>(tweens), tweens);
-    Log::Engine().Debug("Tweens adapter initialized and registered with TweenFactoryProvider");
+    Log::Engine().Info("Tweens adapter initialized and registered with TweenFactoryProvider");
 }
