@@ -57,8 +57,11 @@ TEST_F(ParlavoSocketTests, WholeMessagesArriveInOrderHoweverTheyWereCut) {
     EXPECT_TRUE(areHeadersRight);
 }
 
-TEST_F(ParlavoSocketTests, AGoodbyeWithoutAStatusIsANormalOne) {
-    const SocketServer server([](SocketServer::Connection& connection) { connection.Close(0); });
+TEST_F(ParlavoSocketTests, AGoodbyeWithoutAStatusIsANormalOneEvenInTheMiddleOfAMessage) {
+    const SocketServer server([](SocketServer::Connection& connection) {
+        connection.WriteParts({"never", "end"}, false);
+        connection.Close(0);
+    });
     Connect(server);
     WaitForEvents(1);
     EXPECT_EQ(_events, std::vector<std::string>{"closed 1000"});
