@@ -56,7 +56,7 @@ protected:
     virtual void OnPopulateMesh(MeshBuilder& builder);
     virtual std::shared_ptr<const Texture> MainTexture() const { return nullptr; }  // none is plain white
     // The last word on the material, for graphics that keep a copy of their own.
-    virtual const Material& ModifiedMaterial(const Material& material) { return material; }
+    virtual const Material& ModifiedMaterial(const Material& material) { return material; }  // NOLINT(*const-ref-from-parameter)
 
     void OnEnabled() override;
     void OnDisabled() override;
