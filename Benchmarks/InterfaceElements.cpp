@@ -26,6 +26,7 @@ struct Interface {
         Surface.SetSize({400, 800}, 2);
         Surface.Top().AddClass("theme-light");
         Surface.Top().AddSheet(Files.Load<StyleSheet>("Styles/Tokens.css"));
+        Surface.Top().AddSheet(StyleSheet::Parse(".marked { color: #ff0000; }", "Benchmark.css"));
     }
     // Cards with a title and two lines each.
     std::shared_ptr<Element> Fill(int count) {
@@ -55,18 +56,20 @@ void NothingChanges(benchmark::State& state) {
 }
 BENCHMARK(NothingChanges)->Arg(200)->Arg(2000);
 
-void OneLeafChanges(benchmark::State& state) {
+// Another colour touches the leaf alone; another size also moves what lies below it.
+void OneLeafChanges(benchmark::State& state, const char* className) {
     Interface interface;
     const auto root = interface.Fill(int(state.range(0)));
     const auto leaf = root->InnerChildren()[7]->InnerChildren()[1];
     interface.Frame(*root);
     bool isOn = false;
     for (auto _ : state) {
-        leaf->EnableClass("text-caption1", isOn = !isOn);
+        leaf->EnableClass(className, isOn = !isOn);
         interface.Frame(*root);
     }
 }
-BENCHMARK(OneLeafChanges)->Arg(200)->Arg(2000);
+BENCHMARK_CAPTURE(OneLeafChanges, Colour, "marked")->Arg(200)->Arg(2000);
+BENCHMARK_CAPTURE(OneLeafChanges, Size, "text-caption1")->Arg(200)->Arg(2000);
 
 // Moved by a transform, as a marker that follows somebody.
 void OneLeafMoves(benchmark::State& state) {

@@ -40,13 +40,15 @@ bool IsReversed(const Style& style) {
 }  // namespace
 
 struct FlexLayout::Item {
+    Item(Element* child, const Style* look) : Child(child), Look(look) {}
+
     Element* Child;
     const Style* Look;
-    FlexAlign Align;
+    FlexAlign Align{};
     Vector2 Size{0, 0};  // by axis, 0 across and 1 down
     Vector2 MarginStart{0, 0}, MarginEnd{0, 0};
     float Basis = 0, Min = 0;  // along the main axis
-    float Place[2] = {0, 0};
+    Vector2 Place{0, 0};
     bool IsSettled = false;
 
     float Outer(int axis) const { return Size[axis] + MarginStart[axis] + MarginEnd[axis]; }
@@ -136,143 +138,181 @@ void FlexLayout::Place(Element& element, const Rect& bounds, Vector2 parent) {
     layout.IsDirty = false;
 }
 
-Vector2 FlexLayout::Arrange(Element& element, const LayoutRooms& rooms, Vector2 parent, bool places) {
-    const Style& style = element.Resolved();
-    const int main = IsRow(style) ? 0 : 1, cross = 1 - main;
-
-    Vector2 insetStart, inset, whole;  // whole: what the children's percentages count from
-    LayoutRooms inner = rooms;
-    for (int axis = 0; axis < 2; ++axis) {
-        const auto along = Along(style, axis);
-        insetStart[axis] = Known(along.PaddingStart, parent.x) + along.BorderStart;
-        inset[axis] = insetStart[axis] + Known(along.PaddingEnd, parent.x) + along.BorderEnd;
-        inner[axis].Size = std::max(rooms[axis].Size - inset[axis], 0.0f);
-        whole[axis] = rooms[axis].IsExact() ? inner[axis].Size : Unknown;
-    }
-
-    const Vector2 own = element.Measure(inner[0].Limit() + Tolerance).value_or(Vector2(0));
-
-    std::vector<Item> items;
-    for (const auto& child : element._children) {
-        const Style& look = child->Resolved();
-        if (look.Display == DisplayStyle::None || look.Position == PositionStyle::Absolute) continue;
-        Item item{child.get(), &look, look.AlignSelf == FlexAlign::Auto ? style.AlignItems : look.AlignSelf};
+// One element with the room that it got, while its children are arranged in it.
+class FlexLayout::Container {
+public:
+    Container(FlexLayout& layout, Element& element, const LayoutRooms& rooms, Vector2 parent)
+        : _layout(layout), _element(element), _style(element.Resolved()), _inner(rooms) {
         for (int axis = 0; axis < 2; ++axis) {
-            item.MarginStart[axis] = Known(Along(look, axis).MarginStart, whole.x);
-            item.MarginEnd[axis] = Known(Along(look, axis).MarginEnd, whole.x);
+            const auto along = Along(_style, axis);
+            _insetStart[axis] = Known(along.PaddingStart, parent.x) + along.BorderStart;
+            _inset[axis] = _insetStart[axis] + Known(along.PaddingEnd, parent.x) + along.BorderEnd;
+            _inner[axis].Size = std::max(rooms[axis].Size - _inset[axis], 0.0f);
+            _whole[axis] = rooms[axis].IsExact() ? _inner[axis].Size : Unknown;
         }
-        items.push_back(item);
     }
 
-    // The room of one item; a stretched one fills a container of known depth.
-    const auto roomAcross = [&](const Item& item) {
-        const float limit = inner[cross].Limit() - item.MarginStart[cross] - item.MarginEnd[cross];
-        const auto along = Along(*item.Look, cross);
-        if (inner[cross].Binding == LayoutRoom::Kind::Free) return LayoutRoom();
-        const bool fills =
-            item.Align == FlexAlign::Stretch && inner[cross].IsExact() && style.Wrap == FlexWrap::NoWrap && along.Size.IsAuto;
-        return fills ? LayoutRoom::Exactly(Clamped(along, limit, whole[cross])) : LayoutRoom::AtMost(limit);
-    };
+    // Sizes all items, then the container itself.
+    Vector2 Fit() {
+        CollectItems();
+        for (auto& item : _items) FindBasis(item);
+        BreakLines();
 
-    for (auto& item : items) {
-        const auto along = Along(*item.Look, main);
-        if (IsKnown(item.Look->Basis, whole[main]))
-            item.Basis = item.Look->Basis.Of(whole[main]);
-        else if (IsKnown(along.Size, whole[main]))
-            item.Basis = along.Size.Of(whole[main]);
+        const Vector2 own = _element.Measure(_inner[0].Limit() + Tolerance).value_or(Vector2(0));
+        float length = own[_main], depth = 0;
+        for (const auto& line : _lines) length = std::max(length, line.Length(_main));
+        length = _inner[_main].IsExact() ? _inner[_main].Size : std::min(length, _inner[_main].Limit());
+        for (auto& line : _lines) {
+            FitLine(line, length);
+            depth += line.Depth;
+        }
+        _size[_main] = length + _inset[_main];
+        _size[_cross] = (_inner[_cross].IsExact() ? _inner[_cross].Size : std::max(depth, own[_cross])) + _inset[_cross];
+        return _size;
+    }
+
+    void PlaceItems() {
+        float down = _insetStart[_cross];
+        for (auto& line : _lines) {
+            Spread(line);
+            for (auto& item : line.Items) Align(item, line, down);
+            down += line.Depth;
+        }
+        for (const auto& item : _items) {
+            Rect bounds{item.Place.x, item.Place.y, item.Size.x, item.Size.y};
+            if (IsReversed(_style)) (_main == 0 ? bounds.X : bounds.Y) = _size[_main] - item.Place[_main] - item.Size[_main];
+            _layout.Place(*item.Child, bounds, _whole);
+        }
+    }
+
+private:
+    void CollectItems() {
+        for (const auto& child : _element._children) {
+            const Style& look = child->Resolved();
+            if (look.Display == DisplayStyle::None || look.Position == PositionStyle::Absolute) continue;
+            auto& item = _items.emplace_back(child.get(), &look);
+            item.Align = look.AlignSelf == FlexAlign::Auto ? _style.AlignItems : look.AlignSelf;
+            for (int axis = 0; axis < 2; ++axis) {
+                item.MarginStart[axis] = Known(Along(look, axis).MarginStart, _whole.x);
+                item.MarginEnd[axis] = Known(Along(look, axis).MarginEnd, _whole.x);
+            }
+        }
+    }
+
+    // A stretched item fills a container of known depth.
+    LayoutRoom RoomAcross(const Item& item) const {
+        const auto& room = _inner[_cross];
+        if (room.Binding == LayoutRoom::Kind::Free) return {};
+        const auto along = Along(*item.Look, _cross);
+        const float limit = room.Size - item.MarginStart[_cross] - item.MarginEnd[_cross];
+        const bool fills =
+            item.Align == FlexAlign::Stretch && room.IsExact() && _style.Wrap == FlexWrap::NoWrap && along.Size.IsAuto;
+        return fills ? LayoutRoom::Exactly(Clamped(along, limit, _whole[_cross])) : LayoutRoom::AtMost(limit);
+    }
+
+    // The length from which the item grows or shrinks.
+    void FindBasis(Item& item) {
+        const auto along = Along(*item.Look, _main);
+        const float whole = _whole[_main];
+        if (IsKnown(item.Look->Basis, whole))
+            item.Basis = item.Look->Basis.Of(whole);
+        else if (IsKnown(along.Size, whole))
+            item.Basis = along.Size.Of(whole);
         else {
             LayoutRooms room;
-            room[cross] = roomAcross(item);
+            room[_cross] = RoomAcross(item);
             // A column is as high as it needs to be; texts in a row wrap at its end.
-            if (main == 0 && inner[0].Binding != LayoutRoom::Kind::Free)
-                room[0] = LayoutRoom::AtMost(inner[0].Size - item.MarginStart.x - item.MarginEnd.x);
-            item.Basis = Measure(*item.Child, room, whole)[main];
-            if (main == 1 && item.Look->Overflow == OverflowStyle::Visible && along.Min.IsAuto) item.Min = item.Basis;
+            if (_main == 0 && _inner[0].Binding != LayoutRoom::Kind::Free)
+                room[0] = LayoutRoom::AtMost(_inner[0].Size - item.MarginStart.x - item.MarginEnd.x);
+            item.Basis = _layout.Measure(*item.Child, room, _whole)[_main];
+            if (_main == 1 && item.Look->Overflow == OverflowStyle::Visible && along.Min.IsAuto) item.Min = item.Basis;
         }
-        item.Size[main] = Clamped(along, item.Basis, whole[main]);
+        item.Size[_main] = Clamped(along, item.Basis, whole);
     }
 
-    std::vector<Line> lines;
-    for (std::size_t begin = 0; begin < items.size();) {
-        std::size_t end = begin;
-        for (float length = 0; end < items.size(); ++end) {
-            length += items[end].Outer(main);
-            if (style.Wrap == FlexWrap::Wrap && end > begin && length > inner[main].Limit() + Tolerance) break;
+    void BreakLines() {
+        for (std::size_t begin = 0; begin < _items.size();) {
+            std::size_t end = begin;
+            for (float length = 0; end < _items.size(); ++end) {
+                length += _items[end].Outer(_main);
+                if (_style.Wrap == FlexWrap::Wrap && end > begin && length > _inner[_main].Limit() + Tolerance) break;
+            }
+            _lines.push_back({std::span(_items).subspan(begin, end - begin)});
+            begin = end;
         }
-        lines.push_back({std::span(items).subspan(begin, end - begin)});
-        begin = end;
     }
 
-    float length = own[main];
-    for (const auto& line : lines) length = std::max(length, line.Length(main));
-    length = inner[main].IsExact() ? inner[main].Size : std::min(length, inner[main].Limit());
-
-    float depth = 0;
-    for (auto& line : lines) {
-        line.Flex(main, length);
+    void FitLine(Line& line, float length) {
+        line.Flex(_main, length);
         for (auto& item : line.Items) {
             LayoutRooms room;
-            room[main] = LayoutRoom::Exactly(item.Size[main]);
-            room[cross] = roomAcross(item);
-            item.Size[cross] = Measure(*item.Child, room, whole)[cross];
-            line.Depth = std::max(line.Depth, item.Outer(cross));
+            room[_main] = LayoutRoom::Exactly(item.Size[_main]);
+            room[_cross] = RoomAcross(item);
+            item.Size[_cross] = _layout.Measure(*item.Child, room, _whole)[_cross];
+            line.Depth = std::max(line.Depth, item.Outer(_cross));
         }
-        if (style.Wrap == FlexWrap::NoWrap && inner[cross].IsExact()) line.Depth = inner[cross].Size;
-        depth += line.Depth;
+        if (_style.Wrap == FlexWrap::NoWrap && _inner[_cross].IsExact()) line.Depth = _inner[_cross].Size;
     }
-    depth = inner[cross].IsExact() ? inner[cross].Size : std::max(depth, own[cross]);
 
-    Vector2 size;
-    size[main] = length + inset[main];
-    size[cross] = depth + inset[cross];
-    if (!places) return size;
-
-    float down = insetStart[cross];
-    for (auto& line : lines) {
-        float left = length - line.Length(main), along = insetStart[main], between = 0;
-        int springs = 0;  // margins that take up what is left
-        for (const auto& item : line.Items)
-            springs += Along(*item.Look, main).MarginStart.IsAuto + Along(*item.Look, main).MarginEnd.IsAuto;
-        const float spring = springs > 0 ? std::max(left, 0.0f) / float(springs) : 0;
+    // Along the line: what is left goes to automatic margins, or where the container wants it.
+    void Spread(Line& line) {
+        const float left = _size[_main] - _inset[_main] - line.Length(_main), spare = std::max(left, 0.0f);
         const auto count = float(line.Items.size());
+        int springs = 0;
+        for (const auto& item : line.Items)
+            springs += Along(*item.Look, _main).MarginStart.IsAuto + Along(*item.Look, _main).MarginEnd.IsAuto;
+
+        float at = _insetStart[_main], between = 0;
         if (springs == 0) {
-            if (style.Justify == FlexJustify::Centre)
-                along += left / 2;
-            else if (style.Justify == FlexJustify::End)
-                along += left;
-            else if (style.Justify == FlexJustify::SpaceBetween && count > 1)
-                between = std::max(left, 0.0f) / (count - 1);
-            else if (style.Justify == FlexJustify::SpaceAround)
-                between = std::max(left, 0.0f) / count, along += between / 2;
+            if (_style.Justify == FlexJustify::Centre) at += left / 2;
+            if (_style.Justify == FlexJustify::End) at += left;
+            if (_style.Justify == FlexJustify::SpaceBetween && count > 1) between = spare / (count - 1);
+            if (_style.Justify == FlexJustify::SpaceAround) between = spare / count;
+            if (_style.Justify == FlexJustify::SpaceAround) at += between / 2;
         }
         for (auto& item : line.Items) {
-            const auto lengthwise = Along(*item.Look, main), across = Along(*item.Look, cross);
-            if (item.Align == FlexAlign::Stretch && across.Size.IsAuto && !across.MarginStart.IsAuto && !across.MarginEnd.IsAuto)
-                item.Size[cross] = Clamped(across, line.Depth - item.MarginStart[cross] - item.MarginEnd[cross], whole[cross]);
-            along += item.MarginStart[main] + (lengthwise.MarginStart.IsAuto ? spring : 0);
-            item.Place[main] = along;
-            along += item.Size[main] + item.MarginEnd[main] + (lengthwise.MarginEnd.IsAuto ? spring : 0) + between;
-
-            const float spare = line.Depth - item.Outer(cross);
-            const bool isPushed = across.MarginStart.IsAuto, isPulled = across.MarginEnd.IsAuto;
-            const bool isCentred = item.Align == FlexAlign::Centre || (isPushed && isPulled);
-            item.Place[cross] = down + item.MarginStart[cross];
-            if (isCentred)
-                item.Place[cross] += spare / 2;
-            else if (isPushed || (item.Align == FlexAlign::End && !isPulled))
-                item.Place[cross] += spare;
+            const auto along = Along(*item.Look, _main);
+            at += item.MarginStart[_main] + (along.MarginStart.IsAuto ? spare / float(springs) : 0);
+            item.Place[_main] = at;
+            at += item.Size[_main] + item.MarginEnd[_main] + (along.MarginEnd.IsAuto ? spare / float(springs) : 0) + between;
         }
-        down += line.Depth;
     }
 
-    for (const auto& item : items) {
-        Rect bounds{item.Place[0], item.Place[1], item.Size.x, item.Size.y};
-        if (IsReversed(style)) (main == 0 ? bounds.X : bounds.Y) = size[main] - item.Place[main] - item.Size[main];
-        Place(*item.Child, bounds, whole);
+    // Across the line.
+    void Align(Item& item, const Line& line, float top) {
+        const auto across = Along(*item.Look, _cross);
+        const bool isPushed = across.MarginStart.IsAuto, isPulled = across.MarginEnd.IsAuto;
+        if (item.Align == FlexAlign::Stretch && across.Size.IsAuto && !isPushed && !isPulled)
+            item.Size[_cross] = Clamped(across, line.Depth - item.MarginStart[_cross] - item.MarginEnd[_cross], _whole[_cross]);
+
+        const float spare = line.Depth - item.Outer(_cross);
+        item.Place[_cross] = top + item.MarginStart[_cross];
+        if (item.Align == FlexAlign::Centre || (isPushed && isPulled))
+            item.Place[_cross] += spare / 2;
+        else if (isPushed || (item.Align == FlexAlign::End && !isPulled))
+            item.Place[_cross] += spare;
     }
+
+    FlexLayout& _layout;
+    Element& _element;
+    const Style& _style;
+    const int _main = IsRow(_style) ? 0 : 1, _cross = 1 - _main;
+    LayoutRooms _inner;  // within border and padding
+    Vector2 _insetStart{0, 0}, _inset{0, 0};
+    Vector2 _whole{0, 0};  // what the children's percentages count from
+    Vector2 _size{0, 0};
+    std::vector<Item> _items;
+    std::vector<Line> _lines;
+};
+
+Vector2 FlexLayout::Arrange(Element& element, const LayoutRooms& rooms, Vector2 parent, bool places) {
+    Container container(*this, element, rooms, parent);
+    const Vector2 size = container.Fit();
+    if (!places) return size;
+    container.PlaceItems();
     for (const auto& child : element._children)
         if (const Style& look = child->Resolved(); look.Display != DisplayStyle::None && look.Position == PositionStyle::Absolute)
-            PlaceAbsolute(*child, style, size);
+            PlaceAbsolute(*child, element.Resolved(), size);
     return size;
 }
 

@@ -19,6 +19,7 @@ public:
 private:
     struct Item;
     struct Line;
+    class Container;
 
     Vector2 Measure(Element& element, LayoutRooms rooms, Vector2 parent);
     void Place(Element& element, const Rect& bounds, Vector2 parent);

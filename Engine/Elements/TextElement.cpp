@@ -46,9 +46,10 @@ TextStyle TextElement::FontStyle() const {
     return font;
 }
 
+Vector2 TextElement::MeasureText(float maxWidth) const { return GetPanel()->Text().Measure(_text, FontStyle(), maxWidth); }
+
 std::optional<Vector2> TextElement::Measure(float maxWidth) {
-    if (_text.empty()) return std::nullopt;
-    return GetPanel()->Text().Measure(_text, FontStyle(), maxWidth);
+    return _text.empty() ? std::nullopt : std::optional(MeasureText(maxWidth));
 }
 
 Rect TextElement::TextArea() const {

@@ -10,6 +10,8 @@ public:
     void SetText(std::string text);
     // Whether tags such as <b> change the looks, or are shown as they are. On at first.
     void SetRichText(bool isOn);
+    // How large the text would be in a certain width; in a single line without one. Needs a panel.
+    Vector2 MeasureText(float maxWidth = std::numeric_limits<float>::infinity()) const;
     // Measures anew, even if nothing seems to have changed.
     void Remeasure() { LayoutChanged(); }
 

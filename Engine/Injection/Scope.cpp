@@ -103,9 +103,25 @@ void* Scope::MakeService(ScopeRow& row) {
     return row.Service;
 }
 
+Scope::LooseRow::LooseRow(Scope& scope, const std::type_info& type) : _scope(scope), _row(std::make_unique<ScopeRow>(type)) {
+    _row->IsLoose = true;
+    _scope.Making().push_back(_row.get());
+}
+
+Scope::LooseRow::~LooseRow() {
+    _scope.Making().pop_back();
+    if (!_row->Values.empty()) _scope._loose.push_back(std::move(_row));
+}
+
+const ScopeRow* Scope::Asker() {
+    for (const auto* row : Making() | std::views::reverse)
+        if (!row->IsLoose) return row;
+    return nullptr;
+}
+
 // The newest row here or above. Who asks for what it is itself gets the one that it hides.
 void* Scope::FindService(const std::type_info& type) {
-    const auto* asker = Making().empty() ? nullptr : Making().back();
+    const auto* asker = Asker();
     for (auto* scope = this; scope; scope = scope->_parent) {
         const auto found = scope->_found.find(type);
         if (found == scope->_found.end()) continue;
@@ -125,7 +141,7 @@ void* Scope::GetService(const std::type_info& type) {
 }
 
 std::vector<void*> Scope::FindAll(const std::type_info& type) {
-    const auto* asker = Making().empty() ? nullptr : Making().back();
+    const auto* asker = Asker();
     std::vector<void*> all;
     for (auto* scope = this; scope; scope = scope->_parent) {
         const auto found = scope->_found.find(type);

@@ -82,6 +82,18 @@ private:
         void* (*As)(void*);
     };
 
+    // Stands for an object without a row of its own while that is made. Stays if the object was given something it holds.
+    class LooseRow {
+    public:
+        LooseRow(Scope& scope, const std::type_info& type);
+        ~LooseRow();
+        ScopeRow& operator*() const { return *_row; }
+        ScopeRow* operator->() const { return _row.get(); }
+
+    private:
+        Scope& _scope;
+        std::unique_ptr<ScopeRow> _row;
+    };
     struct Starter final : LoopEntry {
         explicit Starter(Scope& scope) : Owner(scope) {}
         void Resume() override { Owner.Start(); }
@@ -100,6 +112,7 @@ private:
     void Start();
     void Tick();
     void Run(ScopeRow::Action action, ScopeRow& row);
+    const ScopeRow* Asker();
     std::vector<ScopeRow*>& Making() { return _parent ? _parent->Making() : _making; }
     std::string PathTo(const std::type_info& type);
 

@@ -139,9 +139,9 @@ T* Scope::Find() {
 
 template <class T, class... Values>
 T& Scope::Create(Values... values) {
-    auto& row = *_loose.emplace_back(std::make_unique<ScopeRow>(typeid(T)));
-    (row.Keep(std::move(values)), ...);
-    return Construct<T>(row);
+    const LooseRow row(*this, typeid(T));
+    (row->Keep(std::move(values)), ...);
+    return Construct<T>(*row);
 }
 
 template <class T>
@@ -150,8 +150,8 @@ void Scope::Inject(T& object) {
         if (object._isConstructed) return;
         object.GetLife()->Keep(GetLife());
     }
-    auto& row = *_loose.emplace_back(std::make_unique<ScopeRow>(typeid(T)));
-    CallConstruct(object, row);
+    const LooseRow row(*this, typeid(T));
+    CallConstruct(object, *row);
     if constexpr (std::derived_from<T, Living>) object._isConstructed = true;
 }
 

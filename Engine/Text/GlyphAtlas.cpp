@@ -69,7 +69,7 @@ void GlyphAtlas::Clear() {
     _pages.clear();
     _x = _y = _rowHeight = 0;
     constexpr int spot = 4;
-    const GlyphPicture packed = Pack(spot, spot);
+    const GlyphPicture packed = Pack(spot + Border, spot + Border);
     for (int y = 0; y < spot; ++y)
         for (int x = 0; x < spot; ++x)
             _pages[0]->GetPicture().At(int(packed.Source.X) + x, int(packed.Source.Y) + y) = 0xffffffff;

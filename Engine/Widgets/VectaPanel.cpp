@@ -48,7 +48,8 @@ float VectaPanel::PixelsSeen() const {
     if (!camera) return 1;
     const View view = camera->GetView();
     const Matrix4& place = GetTransform().ToWorld();
-    return Distance(Vector2(view.WorldToScreen(place[3])), Vector2(view.WorldToScreen(place[3] + place[0])));
+    // Pictures in the world lie between the screen's pixels, and stay sharp only if they are finer.
+    return 1.5f * Distance(Vector2(view.WorldToScreen(place[3])), Vector2(view.WorldToScreen(place[3] + place[0])));
 }
 
 VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) const {

@@ -2,9 +2,12 @@
 
 #include "Chess/ChessHost.h"
 #include "ChessComponents.h"
+#include "Elements/Documents.h"
+#include "KivoWorldComponents.h"
 #include "MockHost/DefaultMockResponder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "UI/KivoWorldInterface.h"
 #include "UpgradableChestComponents.h"
 #include "Widgets/VectaPlayer.h"
 
@@ -19,7 +22,10 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
     else
         return MakeAlone<T>();
 }
-void AddNothing(Engine&) {}
+void AddWorld(Engine& engine) {
+    AddKivoWorldComponents(engine.Get<ComponentTypes>());
+    AddKivoWorldInterface(engine.Get<Documents>(), engine.Get<Assets>());
+}
 void AddChess(Engine& engine) {
     AddChessComponents(engine.Get<ComponentTypes>());
     AddChessArtboards(engine.Get<VectaPlayer>());
@@ -41,7 +47,7 @@ constexpr const char* ChestPayload = R"({
 
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
-        {"world", "KivoWorldActivity", AddNothing, Make<DefaultMockResponder>},
+        {"world", "KivoWorldActivity", AddWorld, Make<DefaultMockResponder>},
         {"chess", "ChessActivity", AddChess, Make<ChessHost>},
         {"chest", "UpgradableChestActivity", AddChest, Make<DefaultMockResponder>, ChestPayload},
     };

@@ -43,6 +43,7 @@ TalkWorld::TalkWorld() {
         throw std::runtime_error("KivoWorld could not load player state: " + status.ErrorMessage);
     const auto content = _scope->Get<IDailyContentLoader>().LoadAsync({});
     RunUntil([&] { return content.IsDone(); });
+    if (!_scope->Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
 }
 
 template <class Condition>

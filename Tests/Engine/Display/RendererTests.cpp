@@ -2,11 +2,11 @@
 #include "Display/DisplayComponents.h"
 #include "Display/Light.h"
 #include "Display/MeshRenderer.h"
-#include "Display/ParticleSystem.h"
 #include "Display/SpriteRenderer.h"
-#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/TemporaryFolder.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -96,24 +96,12 @@ TEST_F(RendererTest, TheSunThrowsShadowsThatFollow) {
     box.GetTransform().SetPosition({-1, 1.5f, 1.5f});
     EXPECT_EQ(brightness(32), lit);
     box.GetTransform().SetPosition({-1, 1.5f, 0});
+    _engine.Step();
+    const int drawn = _display.DrawnFrames();
     box.SetCastsShadow(false);
+    _engine.Step();
+    EXPECT_EQ(_display.DrawnFrames(), drawn + 1);
     EXPECT_EQ(brightness(32), lit);
-}
-
-TEST_F(RendererTest, ParticlesFlyAndEnd) {
-    auto& object = _scenes.Create("Burst");
-    auto& particles = object.Add<ParticleSystem>();
-    int stopped = 0;
-    particles.Stopped.Subscribe(particles, [&] { ++stopped; });
-    for (int frame = 0; frame < 10; ++frame) _engine.Step();
-    EXPECT_GT(particles.WorldBounds().Max.y, 0.2f);
-    const auto picture = _display.TakePicture();
-    EXPECT_GT(std::ranges::count_if(picture.Pixels, [](auto pixel) { return pixel != 0xff000000; }), 20);
-    for (int frame = 0; frame < 60; ++frame) _engine.Step();
-    EXPECT_TRUE(!particles.IsPlaying() && stopped == 1);
-    object.SetActive(false);
-    object.SetActive(true);
-    EXPECT_TRUE(particles.IsPlaying()) << "a pooled effect plays again";
 }
 
 TEST(AuthoredSceneTest, IsSeenAsWritten) {

@@ -99,6 +99,7 @@ TEST_F(ScopeTest, AMissingServiceIsNamedWithThePathToIt) {
         return std::string();
     };
     EXPECT_EQ(failure([&] { activity->Get<Street>(); }), "Street needs Host needs IMissing, which nobody registered");
+    EXPECT_EQ(failure([&] { activity->Create<Host>(); }), "Host needs IMissing, which nobody registered");
     EXPECT_EQ(failure([&] { activity->Get<Hen>(); }), "Hen needs Egg needs Hen, which is still being made");
 }
 

@@ -1,6 +1,7 @@
 #include "Journal/JournalManager.h"
 #include "Loop/Loop.h"
 #include "Narrel/NarrelProgram.h"
+#include "Records/Record.h"
 #include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
@@ -55,6 +56,16 @@ TEST(JournalKeys, TemplatesClaimTheirKeys) {
         }
     EXPECT_TRUE(JournalKeyTemplate::Exact("$step").Matches("$step"));
     EXPECT_EQ(JournalKeyTemplate::Exact("$step").For("x"), "$step");
+}
+
+TEST(JournalEntryBank, UnusableEntriesAreSkipped) {
+    KeptLog log;
+    const auto bank = ReadRecord<JournalEntryBankJson>(
+        R"({"entries":[{"key":"$met","value":"True"},null,{"key":"met","value":"1"},{"key":"$met","value":"2"},{"key":"$name"}]})");
+    EXPECT_EQ(bank.ToBank().Entries,
+              (std::map<std::string, JournalValue>{{"$met", JournalValue::Number(2)}, {"$name", JournalValue::String({})}}));
+    EXPECT_THAT(log.TakeErrors(),
+                ElementsAre("Skipping null bank entry", "Skipping invalid bank entry: key must start with '$': met"));
 }
 
 TEST_F(JournalTest, InvalidKeysAreRefused) {
