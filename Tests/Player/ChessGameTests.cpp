@@ -152,4 +152,13 @@ TEST_F(ChessGameTest, TheBoardShowsWhatIsPlayed) {
     }
 }
 
+TEST_F(ChessGameTest, EndsWithTheActivity) {
+    Begin("rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1", "WHITE");
+    Play({12, 28}, true);
+    const std::string left = Position->Fen();
+    ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
+    Run(60);
+    EXPECT_EQ(Position->Fen(), left) << "the other side goes on alone";
+}
+
 }  // namespace
