@@ -1,19 +1,11 @@
-#include "Identity/IdentityCredentialsStore.h"
-#include "Identity/IdentityMetadataProvider.h"
-#include "Loop/Loop.h"
-#include "Network/KivoWorldNetwork.h"
 #include "PlayerState/ActionResponse.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"
-#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
-
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 // A usable state of learner 7, as the backend sends it.
 Json GoodState() {
