@@ -100,7 +100,7 @@ struct Play {
                            .NodeStarted = [this](const std::string& node) { Heard.push_back("start " + node); },
                            .NodeCompleted = [this](const std::string& node) { Heard.push_back("end " + node); },
                            .DialogueCompleted = [this] { Heard.push_back("done"); },
-                           .Debug = [](const std::string&) {},
+                           .Debug = [this](const std::string& what) { Heard.push_back("debug " + what); },
                            .Error = [this](const std::string& why) { Heard.push_back("error " + why); }}};
 };
 
@@ -155,9 +155,10 @@ TEST(Narrel, ExpressionsBindLikeEverywhere) {
 
 TEST(Narrel, ASpinningScriptGivesBackControl) {
     Play play("[a]\n\n<<go a>>");
-    play.Machine.Continue();
+    for (int i = 0; i < 3; ++i) play.Machine.Continue();
     EXPECT_TRUE(play.Machine.IsRunning());
-    EXPECT_LT(play.Heard.size(), 3000u);
+    EXPECT_LT(play.Heard.size(), 9000u);
+    EXPECT_EQ(std::ranges::count(play.Heard, "debug Node 'a' ran 1000 steps without content"), 1);
 }
 
 TEST(Narrel, RunTimeErrorsStopWithoutCompletion) {
