@@ -67,6 +67,14 @@ bool IsOption(ScriptLines block, std::size_t indentation) {
     return !block.empty() && block.front().Indentation == indentation && block.front().Text.starts_with("> ");
 }
 
+// Signs that no dialogue begins with: without these checks a slip of the pen would be spoken.
+constexpr std::pair<std::string_view, std::string_view> Slips[] = {
+    {"<<", "expected '>>' at the end of the line"},
+    {">", "expected a space after '>'"},
+    {"~", "expected a translation to be indented right below its line"},
+    {"[", "expected '[node]' at the very beginning of the line"},
+};
+
 class ScriptBuilder {
 public:
     ScriptBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
@@ -275,6 +283,8 @@ private:
 
     void BuildLine(const ScriptLine& head, ScriptLines below) {
         auto text = head.Text;
+        for (const auto& [sign, problem] : Slips)
+            if (text.starts_with(sign)) Refuse("{}", problem);
         const auto tags = TakeTags(text);
         NarrelStep::RunLine line;
         line.LineId = AddText(text, tags, TakeHints(below), line.Substitutions);

@@ -243,7 +243,8 @@ hello #line:same
 <<set $n = "text">>
 {$n + )");
     compiler.Add("two", "two.narrel", "$n = 1\n[a]\n\nhello #line:same\n<<if 5>>\n    hi\nlast {1 == \"a\"}");
-    compiler.Add("three", "three.narrel", "$many = $n > 3\n[c]\nconditions: $many == true");
+    compiler.Add("three", "three.narrel",
+                 "$many = $n > 3\n[c]\nconditions: $many == true\n\n<<set $n = 2>\n>hi\n~ hi = hola\n[d");
     EXPECT_THAT(compiler.Compile().Problems,
                 ElementsAre("two.narrel:2: node 'a' comes twice", "one.narrel:2: unknown variable '$typo'",
                             "one.narrel:4: there is no node 'nowhere'",
@@ -252,7 +253,10 @@ hello #line:same
                             "one.narrel:9: expected '}' after the expression", "two.narrel:4: line id 'line:same' comes twice",
                             "two.narrel:5: a condition is true or false, got a number",
                             "two.narrel:7: '==' compares a number with a text",
-                            "three.narrel:3: '$many' is computed, and conditions know only what is stored"));
+                            "three.narrel:3: '$many' is computed, and conditions know only what is stored",
+                            "three.narrel:5: expected '>>' at the end of the line", "three.narrel:6: expected a space after '>'",
+                            "three.narrel:7: expected a translation to be indented right below its line",
+                            "three.narrel:8: expected '[node]' at the very beginning of the line"));
 }
 
 TEST(Narrel, HintsCoverEveryWord) {
