@@ -244,7 +244,8 @@ hello #line:same
 {$n + )");
     compiler.Add("two", "two.narrel", "$n = 1\n[a]\n\nhello #line:same\n<<if 5>>\n    hi\nlast {1 == \"a\"}");
     compiler.Add("three", "three.narrel",
-                 "$many = $n > 3\n[c]\nconditions: $many == true\n\n<<set $n = 2>\n>hi\n~ hi = hola\n[d");
+                 "$many = $n > 3\n[c]\nconditions: $many == true\nconditions: $n == 1 && ($n)\nconditions: $n == \"a\"\n\n<<set "
+                 "$n = 2>\n>hi\n~ hi = hola\n[d");
     EXPECT_THAT(compiler.Compile().Problems,
                 ElementsAre("two.narrel:2: node 'a' comes twice", "one.narrel:2: unknown variable '$typo'",
                             "one.narrel:4: there is no node 'nowhere'",
@@ -254,9 +255,11 @@ hello #line:same
                             "two.narrel:5: a condition is true or false, got a number",
                             "two.narrel:7: '==' compares a number with a text",
                             "three.narrel:3: '$many' is computed, and conditions know only what is stored",
-                            "three.narrel:5: expected '>>' at the end of the line", "three.narrel:6: expected a space after '>'",
-                            "three.narrel:7: expected a translation to be indented right below its line",
-                            "three.narrel:8: expected '[node]' at the very beginning of the line"));
+                            "three.narrel:4: expected a comparison like '$name == true', got '($n)'",
+                            "three.narrel:5: expected texts in conditions to stand without quotes",
+                            "three.narrel:7: expected '>>' at the end of the line", "three.narrel:8: expected a space after '>'",
+                            "three.narrel:9: expected a translation to be indented right below its line",
+                            "three.narrel:10: expected '[node]' at the very beginning of the line"));
 }
 
 TEST(Narrel, HintsCoverEveryWord) {
