@@ -62,7 +62,7 @@ public:
         if constexpr (std::is_void_v<T>)
             return;
         else if constexpr (!std::copy_constructible<T>)
-            return std::move(*_result->Value);
+            return std::move(*_result->Value);  // NOLINT(bugprone-branch-clone)
         else if (_mayMove && _result.use_count() == 1)
             return std::move(*_result->Value);
         else
