@@ -17,6 +17,20 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     return file.bad() || !file.is_open() ? std::nullopt : std::optional(std::move(content));
 }
 
+namespace {
+
+struct OpenedFile {
+    explicit OpenedFile(const std::filesystem::path& path)
+        : Descriptor(open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)) {
+        if (Descriptor < 0) throw std::system_error(errno, std::generic_category(), path.string());
+    }
+    OpenedFile(const OpenedFile&) = delete;
+    ~OpenedFile() { close(Descriptor); }
+    const int Descriptor;
+};
+
+}  // namespace
+
 static void WriteAll(int file, std::string_view content) {
     while (!content.empty()) {
         const auto written = write(file, content.data(), content.size());
@@ -31,14 +45,10 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
     static std::atomic<int> count = 0;  // two threads may write the same file
     if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
     const std::filesystem::path fresh = path.string() + fmt::format(".{}-{}", getpid(), ++count);
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) throw std::system_error(errno, std::generic_category(), path.string());
     try {
-        WriteAll(file, content);
-        close(file);
+        WriteAll(OpenedFile(fresh).Descriptor, content);
         std::filesystem::rename(fresh, path);
     } catch (...) {
-        close(file);
         unlink(fresh.c_str());
         throw;
     }

@@ -1,0 +1,25 @@
+#include "Application/CoreComponents.h"
+#include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
+#include "Support/KeptLog.h"
+#include "Support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+TEST(BootstrapTests, ItsObjectStaysAndAMissingControllerIsLogged) {
+    KeptLog log;
+    TemporaryFolder assets;
+    assets.Copy("Assets/Scenes/Bootstrap.json", "Scenes/Bootstrap.json");
+    assets.Write("Scenes/EmbeddedApplicationController.json", R"({"objects": [{"name": "Nobody"}]})");
+    Engine engine(assets.Path);
+    AddCoreComponents(engine.Get<ComponentTypes>());
+    auto& scenes = engine.Get<Scenes>();
+
+    scenes.Load("Bootstrap").Forget();
+    for (int i = 0; i < 5; ++i) engine.Step();
+    EXPECT_EQ(scenes.Active().Name(), "EmbeddedApplicationController");
+    EXPECT_EQ(scenes.All().size(), 1u);
+    ASSERT_EQ(scenes.Persistent().Roots().size(), 1u);
+    EXPECT_EQ(scenes.Persistent().Roots()[0]->Name, "Bootstrap");
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("ApplicationController not found")));
+}
