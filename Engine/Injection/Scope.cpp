@@ -31,12 +31,13 @@ void Scope::Build() {
     makeEach([](const ScopeRow& row) { return row.IsInstance; });
     makeEach([](const ScopeRow& row) { return row.Initialize; });
     for (const auto& row : _rows) {
-        if (!row->Initialize) continue;
+        if (!row->Initialize || _hasEnded) continue;
         if (_onFailure)
             Run(row->Initialize, *row);
         else
             row->Initialize(row->Service);
     }
+    if (_hasEnded) return;  // one of them ended it
     makeEach([](const ScopeRow& row) { return row.Start || row.Tick; });
     for (const auto& callback : std::exchange(_callbacks, {})) callback(*this);
 

@@ -10,6 +10,7 @@ void Outcome::Fail(std::exception_ptr why) {
     try {
         std::rethrow_exception(_failure);
     } catch (const Cancelled&) { _isHeard = _isCancelled = true; } catch (...) {
+        _isHeard = false;
     }
 }
 

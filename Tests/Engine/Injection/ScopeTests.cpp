@@ -162,6 +162,21 @@ TEST_F(ScopeTest, EntryPointsRunInTheirPhasesAndAreDisposedNewestFirst) {
     EXPECT_EQ(failures, 1);
 }
 
+TEST_F(ScopeTest, AnEntryPointMayEndItsScope) {
+    struct Quitter : IInitializable {
+        explicit Quitter(Scope& scope) : Owner(scope) {}
+        void Initialize() override { Owner.End(); }
+        Scope& Owner;
+    };
+    Diary diary;
+    activity->RegisterInstance(diary);
+    activity->Register<Quitter>().EntryPoint();
+    activity->Register<Entry<1>>().EntryPoint();
+    activity->Build();
+    loop.Step();
+    EXPECT_EQ(diary.Text, "c1 d1 ");
+}
+
 struct Marker : Living {
     void Construct(IClock& clock) {
         Clock = &clock;
