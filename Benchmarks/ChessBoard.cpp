@@ -97,8 +97,13 @@ bool AnswersAtOnce(Game& game) {
     game.Run(30);
     input.FingerUp(0, game.Screen(To));
 
+    const auto& display = game.App.Get<Display>();
     int frames = 0;
-    for (; frames < 60 && pawn.Square() != To; ++frames) game.Run(1);
+    for (bool isSeen = false; frames < 60 && !isSeen; ++frames) {
+        const int drawnFrames = display.DrawnFrames();
+        game.Run(1);
+        isSeen = pawn.Square() == To && display.DrawnFrames() > drawnFrames;
+    }
     return Check("frames from a drop to the answer", frames, 2);
 }
 

@@ -179,6 +179,14 @@ TEST_F(ChessBoardTest, IsDrawnOnlyAsOftenAsItMoves) {
     Settle();
     EXPECT_EQ(Display::RenderInterval, 8);
 
+    auto check = State(Start);
+    check.KingColorAndSpecialState = {"WHITE", "CHECK"};
+    SayState(check);
+    Run(5);
+    EXPECT_EQ(Display::RenderInterval, 2) << "the king trembles";
+    Run(60);
+    EXPECT_EQ(Display::RenderInterval, 8);
+
     Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
     Settle();
     EXPECT_EQ(Display::RenderInterval, 1) << "whoever comes next wants every frame";
@@ -281,6 +289,15 @@ TEST_F(ChessBoardTest, PointsAreShownOnceAndOnlyForMoves) {
     EXPECT_EQ(bursts(), "10-3 ") << "during the move already";
     Run(200);
     EXPECT_EQ(bursts(), "") << "and not again after it";
+
+    ChessVectaUiStateMessage earned{.PointsDifference = {2, 1}};
+    earned.PreviousMoveCoordinates = {{}, At("e4")};
+    for (const char* expected : {"36 ", ""}) {
+        Say(ChessActivityMessage::VectaUiState, earned);
+        Run(1);
+        EXPECT_EQ(bursts(), expected) << "a piece is celebrated once for what it earned";
+        Run(200);
+    }
 }
 
 }  // namespace
