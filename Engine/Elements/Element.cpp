@@ -121,9 +121,10 @@ void Element::EnterPanel(Panel& panel) {
     _styling.Work = StylingWork::Tree;
     for (const auto& sheet : _styling.Sheets) panel.Learn(sheet);
     for (const auto& item : _scheduled) panel.Schedule(item);
+    // Handlers may rearrange everything meanwhile; whoever they add to the panel has entered it already.
     const auto children = _children;
     for (const auto& child : children)
-        if (child->_parent == this) child->EnterPanel(panel);
+        if (_panel == &panel && child->_parent == this && !child->_panel) child->EnterPanel(panel);
     if (_panel == &panel && !_handlers.empty()) Send(AttachedEvent());
 }
 
@@ -131,13 +132,14 @@ void Element::LeavePanel() {
     if (!_panel) return;
     Panel& panel = *std::exchange(_panel, nullptr);
     _styling.Transitions.StopAll();
-    _styling.IsStyled = _styling.IsShown = false;
+    _styling.IsStyled = _styling.IsShown = _styling.IsMoving = false;
     _styling.Work = StylingWork::Tree;
     _layout = {};
     _isActive = false;
     panel.Forget(*this);
     const auto children = _children;
-    for (const auto& child : children) child->LeavePanel();
+    for (const auto& child : children)
+        if (child->_parent == this) child->LeavePanel();
     if (!_handlers.empty()) Send(DetachedEvent());
 }
 
@@ -212,7 +214,7 @@ Rect Element::WorldBounds() const {
 
 Vector2 Element::FromWorld(Vector2 point) const {
     const auto transform = WorldTransform();
-    return transform.Determinant() == 0 ? Vector2(0) : transform.Inverse(point);
+    return transform.Determinant() == 0 ? Vector2(0) : transform.Inverse() * point;
 }
 
 void Element::CapturePointer(int pointer) {

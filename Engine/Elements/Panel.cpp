@@ -71,9 +71,10 @@ void Panel::AdvanceTransitions() {
     const auto elements = std::exchange(_moving, {});
     std::vector<std::pair<std::shared_ptr<Element>, TransitionEndEvent>> ends;
     for (const auto& element : elements) {
+        if (element->_panel != this) continue;
         auto& styling = element->_styling;
         styling.IsMoving = false;
-        if (element->_panel != this || !styling.Transitions.IsRunning()) continue;
+        if (!styling.Transitions.IsRunning()) continue;
         auto progress = styling.Transitions.Advance(_now, styling.Shown);
         element->Restyled(progress.Effect);
         if (progress.ReachesBelow)

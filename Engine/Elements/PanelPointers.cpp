@@ -51,9 +51,10 @@ bool PanelPointers::Down(int pointer, Vector2 position) {
 }
 
 void PanelPointers::Move(int pointer, Vector2 position) {
+    const auto* press = Find(pointer);
+    if (!press) return;
     const auto target = TargetOf(pointer, position);
-    if (const auto* press = Find(pointer); press && press->CanClick)
-        Activate(press->Pressed, target && target->IsWithin(*press->Pressed));
+    if (press->CanClick) Activate(press->Pressed, target && target->IsWithin(*press->Pressed));
     if (target) SendPointer<PointerMoveEvent>(*target, pointer, position);
 }
 
@@ -110,8 +111,8 @@ void PanelPointers::LoseCapture(Press& press) {
 }
 
 void PanelPointers::Forget(Element& element) {
-    for (auto& press : _presses) {
-        if (press.Captured.get() == &element) press.Captured = nullptr;
+    for (auto& press : _presses)
         if (press.Pressed.get() == &element) press.CanClick = false;
-    }
+    for (std::size_t i = 0; i < _presses.size(); ++i)
+        if (_presses[i].Captured.get() == &element) LoseCapture(_presses[i]);
 }

@@ -13,7 +13,7 @@ public:
 
     // Whether the interface took the press; otherwise it belongs to whatever lies below.
     bool Down(int pointer, Vector2 position);
-    void Move(int pointer, Vector2 position);
+    void Move(int pointer, Vector2 position);  // of a press; nobody hears of others
     void Up(int pointer, Vector2 position);
     void Cancel(int pointer);  // something else took it over
 

@@ -56,6 +56,7 @@ public:
     }
 
     T await_resume() {
+        _onCancel.Dispose();  // the expression may go on to another wait, which the token doesn't end
         if (_isCancelled || !_result->IsDone()) throw Cancelled();
         _result->RethrowFailure();
         if constexpr (std::is_void_v<T>)
