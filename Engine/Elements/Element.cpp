@@ -85,12 +85,11 @@ void Element::Insert(std::size_t index, std::shared_ptr<Element> child) {
     child->RemoveFromParent();
     if (child->_parent || IsWithin(*child)) return;  // a handler of its leaving put it elsewhere
     child->_parent = this;
-    const Element& added = *child;
     _children.insert(_children.begin() + std::ptrdiff_t(std::min(index, _children.size())), child);
     child->StylingChanged(StylingWork::Tree);
     LayoutChanged();
     PlacementChanged(true);
-    if (_panel && added._parent == this) child->EnterPanel(*_panel);
+    if (_panel) child->EnterPanel(*_panel);
 }
 
 void Element::RemoveFromParent() {
