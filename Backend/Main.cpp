@@ -25,7 +25,7 @@ int main(int count, char** arguments) try {
         if (i + 1 == count) return ShowUsage();
         const std::string option = arguments[i], value = arguments[i + 1];
         const auto colon = value.find(':');
-        if (option == "--port")
+        if (option == "--port" && std::atoi(value.c_str()) > 0 && std::atoi(value.c_str()) < 65536)
             port = std::atoi(value.c_str());
         else if (option == "--learner" && colon != value.npos)
             learners.emplace_back(std::atoll(value.c_str()), value.substr(colon + 1));

@@ -1,24 +1,10 @@
 // A task that doesn't wait takes at most two allocations; publishing a message takes none.
+#include "CountAllocations.h"
 #include "Loop/Loop.h"
 #include "Messaging/MessageChannel.h"
 #include "Tasks/Task.h"
 
-#include <cstdlib>
-#include <new>
-
 #include <fmt/core.h>
-
-namespace {
-long allocations = 0;
-}
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 struct Counter : Living {
     Task<int> Next() { co_return ++Count; }

@@ -1,5 +1,6 @@
 // A large interface of which nothing, one leaf, or everything is new.
 #include "Assets/Assets.h"
+#include "CountAllocations.h"
 #include "Display/Display.h"
 #include "Display/Material.h"
 #include "Elements/DocumentPainter.h"
@@ -9,18 +10,7 @@
 #include "Elements/StyleSheet.h"
 #include "Text/TextEngine.h"
 
-#include <cstdlib>
-#include <new>
-
 #include <benchmark/benchmark.h>
-
-static long allocations = 0;
-void* operator new(std::size_t size) {
-    ++allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

@@ -22,6 +22,7 @@ namespace websocket = boost::beast::websocket;
 using boost::system::error_code;
 using Tcp = asio::ip::tcp;
 using Socket = asio::basic_stream_socket<Tcp, asio::io_context::executor_type>;
+using Acceptor = asio::basic_socket_acceptor<Tcp, asio::io_context::executor_type>;
 using HttpRequest = http::request<http::string_body>;
 using HttpResponse = http::response<http::string_body>;
 
@@ -61,7 +62,7 @@ BackendCall Read(const HttpRequest& request) {
     const auto question = std::min(target.find('?'), target.size());
     call.Path = Unescape(std::string_view(target).substr(0, question));
     ReadQuery(std::string_view(target).substr(std::min(question + 1, target.size())), call.Query);
-    call.Body = call.Headers["Content-Encoding"] == "zlib" ? Inflate(request.body()) : request.body();
+    call.Body = request.body();
     return call;
 }
 
@@ -69,11 +70,11 @@ BackendCall Read(const HttpRequest& request) {
 
 class LocalBackend::Server {
 public:
-    Server(int port, std::filesystem::path data)
-        : _acceptor(_context, Tcp::endpoint(asio::ip::address_v4::loopback(), std::uint16_t(port))),
-          _scripts(data / "Conversations") {
+    Server(int port, std::filesystem::path data) : _acceptor(TakePort(_context, port)), _scripts(data / "Conversations") {
         AddAccountRoutes(Routes, Known);
         AddWorldRoutes(Routes, data);
+        Routes.Add("GET", std::string(ConversationPath), Caller::Anybody,
+                   [](const BackendCall&) { return BackendAnswer(426, "Conversations are held through a WebSocket"); });
         Routes.Add("PUT", std::string(MoodPath), Caller::Anybody, [this](const BackendCall& call) {
             SetMood(ReadRecord<BackendMood>(call.Body, Dialect::Bridge));
             return BackendAnswer();
@@ -110,6 +111,14 @@ private:
         std::atomic<bool> IsOver = false, IsConversation = false;
         std::jthread Thread;
     };
+
+    static Acceptor TakePort(asio::io_context& context, int port) {
+        try {
+            return Acceptor(context, Tcp::endpoint(asio::ip::address_v4::loopback(), std::uint16_t(port)));
+        } catch (const boost::system::system_error& error) {
+            throw std::runtime_error("can't listen on port " + std::to_string(port) + ": " + error.code().message());
+        }
+    }
 
     void Listen(const std::stop_token& stop) {
         while (!stop.stop_requested()) {
@@ -181,9 +190,12 @@ private:
         const std::lock_guard lock(_handlerMutex);
         bool isPathKnown = false;
         const auto* row = Routes.Find(call, isPathKnown);
-        if (!row) return isPathKnown ? BackendAnswer(405) : BackendAnswer(404, "There is nothing at " + call.Path);
+        if (!row)
+            return isPathKnown ? BackendAnswer(405, call.Path + " doesn't answer to " + call.Verb)
+                               : BackendAnswer(404, "There is nothing at " + call.Path);
         if (auto refusal = Admit(call, row->By); refusal.Status != 200) return refusal;
         try {
+            if (call.Headers["Content-Encoding"] == "zlib") call.Body = Inflate(call.Body);
             return row->Answer(call);
         } catch (const JsonError& error) { return BackendAnswer(422, error.what()); } catch (const std::exception& error) {
             return BackendAnswer(500, error.what());
@@ -234,7 +246,7 @@ private:
     }
 
     asio::io_context _context;
-    asio::basic_socket_acceptor<Tcp, asio::io_context::executor_type> _acceptor;
+    Acceptor _acceptor;
     const ConversationScripts _scripts;
 
     std::mutex _handlerMutex;

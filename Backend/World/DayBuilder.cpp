@@ -34,6 +34,14 @@ std::string Read(const fs::path& path) {
     return std::move(*text);
 }
 
+template <class ReadText>
+auto ReadJson(const fs::path& path, ReadText read) {
+    const auto text = Read(path);
+    try {
+        return read(text);
+    } catch (const JsonError& error) { throw std::runtime_error(path.filename().string() + ": " + error.what()); }
+}
+
 std::vector<fs::path> FindScripts(const fs::path& folder) {
     std::vector<fs::path> scripts;
     if (fs::is_directory(folder))
@@ -70,8 +78,10 @@ std::string ProjectName(const std::string& member, const std::string& key = {}) 
 
 }  // namespace
 
-DayBuilder::DayBuilder(const fs::path& folder) : _content(Json::Parse(Read(folder / "Day.json"))) {
-    const auto vocabulary = ReadRecord<NarrelVocabulary>(Read(folder / "../../Vocabulary.json"), Dialect::Authored);
+DayBuilder::DayBuilder(const fs::path& folder) : _content(ReadJson(folder / "Day.json", Json::Parse)) {
+    const auto vocabulary = ReadJson(folder / "../../Vocabulary.json", [](const std::string& text) {
+        return ReadRecord<NarrelVocabulary>(text, Dialect::Authored);
+    });
     NarrelCompiler compiler(vocabulary, ReadGlossary(folder / "Words.txt", _problems));
     const auto add = [&](const std::string& project, const fs::path& script) {
         compiler.Add(project, fs::relative(script, folder).string(), Read(script));

@@ -3,6 +3,7 @@
 #include "Application/AbstractApplicationController.h"
 #include "Application/BuildSceneList.h"
 #include "Common/Errors.h"
+#include "Lifecycle/ActivityHandle.h"
 #include "Runtime/Engine.h"
 
 void Bootstrap::OnCreated() {
@@ -10,6 +11,7 @@ void Bootstrap::OnCreated() {
     Object().GetScenes().Persist(Object());
     loop.Time().TargetFrameRate = 60;
     _loggerManager.emplace(loop);
+    ActivityHandle::ResetTrackingContext();
 }
 
 Task<> Bootstrap::LoadController() {

@@ -76,6 +76,7 @@ void ParlavoService::EndSession(std::string sessionId, Anchor anchor, ChatHistor
 }
 
 Task<> ParlavoService::End(EndSessionRequest request) {
+    const Session session = _session;
     const auto recap = _recapWaiter = std::make_shared<Completion<>>();
     Send(EndSessionMessage{std::move(request)});
     try {
@@ -83,7 +84,7 @@ Task<> ParlavoService::End(EndSessionRequest request) {
     } catch (const TimedOut&) {  // then it ends without one
     }
     if (_recapWaiter == recap) _recapWaiter.reset();
-    co_await CloseSession();
+    if (_session == session) co_await CloseSession();  // a newer one may have begun meanwhile
 }
 
 Task<> ParlavoService::CloseSession() {

@@ -94,6 +94,7 @@ Task<> ParlavoSocket::Close(CancelToken token) {
         const Failure failure(std::current_exception());
         Log::Default().Info("ParlavoSocket: send loop ended with " + failure.Type + " during close");
     }
+    if (client->State() != WebSocketState::Open) co_return;
     token.ThrowIfCancelled();
     client->Close(NormalClosure);
 }

@@ -22,7 +22,11 @@ void JsonForm<VideoCallChatMessageAnimationInput>::Read(const Json& json, VideoC
 }
 
 Json JsonForm<VideoCallChatMessageAnimationInput>::Write(const VideoCallChatMessageAnimationInput& value, Dialect dialect) {
-    return std::visit([&]<class K>(const K& kind) { return WithType(WriteValue(kind, dialect), K::TypeName); }, value);
+    return std::visit(
+        [&]<class K>(const K& kind) {
+            return WithType(WriteValue(kind, dialect), K::TypeName.empty() ? "VideoCallChatMessageAnimationInput" : K::TypeName);
+        },
+        value);
 }
 
 std::string WriteRequest(const UnifiedRequestMessage& message) { return KorvalinServiceJsonConvert::SerializeObject(message); }

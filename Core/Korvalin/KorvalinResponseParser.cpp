@@ -13,6 +13,8 @@ NetworkClientError KorvalinResponseParser::ErrorOf(int statusCode) {
             return DeprecatedRoute;
         case 422:
             return JsonSchemaValidationError;
+        default:
+            break;
     }
     if (statusCode >= 200 && statusCode < 300) return None;
     if (statusCode >= 400 && statusCode < 500) return RouteError;

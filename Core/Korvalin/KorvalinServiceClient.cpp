@@ -10,7 +10,8 @@ namespace {
 
 // The app treats every status from 400 up as an error, but being logged out or refused is no news for the log.
 void LogFailure(const WebResponse& response, const std::string& endpoint) {
-    if (response.Outcome == WebOutcome::Success || response.Status == 401 || response.Status == 403) return;
+    if (response.Outcome == WebOutcome::Success) return;
+    if (response.Outcome == WebOutcome::HttpError && (response.Status == 401 || response.Status == 403)) return;
     Log::Engine().Exception(std::runtime_error(response.Error + " from " + endpoint));
 }
 

@@ -96,7 +96,8 @@ std::optional<LifecycleResult> AbstractLifecycleHandle::ResolveResult() {
     _resultResolved = true;
     if (_result) return _result;
     const auto lifecycle = FindLifecycle();
-    auto result = lifecycle ? lifecycle->GetResult() : std::nullopt;
+    if (!lifecycle) return std::nullopt;
+    auto result = lifecycle->Result() ? lifecycle->Result() : lifecycle->GetResult();
     if (result) SetResult(*result);
     return result;
 }

@@ -14,6 +14,7 @@ ActivityHandle::ActivityHandle(std::shared_ptr<ActivityIdentifier> identifier, L
 std::string ActivityHandle::ToString() const { return "ActivityHandle " + _identifier->Name; }
 
 Task<> ActivityHandle::CreateTask(CancelToken token) {
+    _activityCancellation.reset();  // of an earlier round
     co_await SceneLifecycleHandle::CreateTask(token);
     const auto activity = std::dynamic_pointer_cast<AbstractActivity>(FindLifecycle());
     if (!activity) throw InvalidOperation("The lifecycle of " + _identifier->Name + " is not an activity");

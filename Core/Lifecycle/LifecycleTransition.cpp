@@ -23,7 +23,7 @@ Task<> LifecycleTransition::Transition() {
     const auto previous = _previousActivity, next = _nextActivity;
     const auto earlier = std::exchange(_earlier, nullptr);
 
-    Log::Engine().Log("Transition starting");
+    Log::Engine().Debug("Transition starting");
     if (previous) {
         co_await previous->Exit();
         co_await previous->Teardown();
@@ -33,5 +33,5 @@ Task<> LifecycleTransition::Transition() {
         co_await next->Create();
         co_await next->Enter();
     }
-    Log::Engine().Log("Transition completed");
+    Log::Engine().Debug("Transition completed");
 }

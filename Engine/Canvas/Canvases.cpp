@@ -46,7 +46,8 @@ void Canvases::Select(Selectable* selectable) {
 }
 
 void Canvases::Step(float seconds) {
-    for (Canvas* canvas : std::vector(_canvases)) canvas->Fit();
+    _fitting = _canvases;
+    for (Canvas* canvas : _fitting) canvas->Fit();
     LayOut();
     Arrange();
 

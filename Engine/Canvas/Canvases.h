@@ -54,6 +54,7 @@ private:
     TextEngine& _text;
     EventSystem& _events;
     std::vector<Canvas*> _canvases;
+    std::vector<Canvas*> _fitting;  // those of this frame; kept so that a still one allocates nothing
     std::vector<Ref<Graphic>> _dirty, _fading;
     std::vector<Ref<LayoutGroup>> _unlaid;
     Ref<Selectable> _selected;

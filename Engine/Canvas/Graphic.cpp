@@ -65,6 +65,7 @@ void Graphic::Build(MeshBuilder& builder) {
     }
     if (std::exchange(_materialDirty, false)) {
         _shownMaterial = &ModifiedMaterial(_material ? *_material : GetEngine().Get<Canvases>().DefaultMaterial());
+        _builtWith = _material.Share();
         _shownTexture = MainTexture();
     }
 }

@@ -56,7 +56,7 @@ protected:
     virtual void OnPopulateMesh(MeshBuilder& builder);
     virtual std::shared_ptr<const Texture> MainTexture() const { return nullptr; }  // none is plain white
     // The last word on the material, for graphics that keep a copy of their own.
-    virtual const Material& ModifiedMaterial(const Material& material) { return material; }
+    virtual const Material& ModifiedMaterial(const Material& material) { return material; }  // NOLINT(*const-ref-from-parameter)
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -80,6 +80,7 @@ private:
     Mesh _mesh;
     std::vector<Color32> _ownColours;  // as built, before the tint
     const Material* _shownMaterial = nullptr;
+    std::shared_ptr<const Material> _builtWith;  // stays until the next build, since somebody may draw before that
     std::shared_ptr<const Texture> _shownTexture;
     bool _verticesDirty = false, _materialDirty = false;
 

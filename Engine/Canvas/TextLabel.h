@@ -11,7 +11,7 @@ enum class VerticalAlignment { Top, Middle, Bottom };
 
 class TextLabel : public Graphic {
 public:
-    Event<> LookChanged;      // colours, outline, underlay
+    Event<> LookChanged;      // outline, underlay
     Event<> GeometryChanged;  // text, font or place
 
     const std::string& Text() const { return _text; }

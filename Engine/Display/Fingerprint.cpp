@@ -21,6 +21,7 @@ void Fingerprint::Add(const DrawItem& item) {
     AddValue(item.Part);
     AddValue(item.Place);
     AddValue(item.Order);
+    AddValue(item.CastsShadow);
     Add(*item.Material);
     AddValue(item.Material->GetShader().Identity().get());
     AddValue(item.Material->State.Blending);

@@ -17,7 +17,7 @@ protected:
     GraphicsResource() = default;
     GraphicsResource(const GraphicsResource&) : GraphicsResource() {}
     GraphicsResource(GraphicsResource&& other) : GraphicsResource() { other.Changed(); }
-    GraphicsResource& operator=(const GraphicsResource&) {
+    GraphicsResource& operator=(const GraphicsResource&) {  // NOLINT(bugprone-unhandled-self-assignment)
         Changed();
         return *this;
     }

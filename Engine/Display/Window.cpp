@@ -18,6 +18,8 @@ std::string KeyName(const SDL_KeyboardEvent& event) {
     return name;
 }
 
+bool IsSideButton(const SDL_Event& event) { return event.button.button > SDL_BUTTON_RIGHT; }
+
 MouseButton ToButton(int button) {
     if (button == SDL_BUTTON_RIGHT) return MouseButton::Right;
     return button == SDL_BUTTON_MIDDLE ? MouseButton::Middle : MouseButton::Left;
@@ -95,10 +97,10 @@ bool Window::Listen(Input& input) {
                 input.MouseMove(ToPixels(float(event.motion.x), float(event.motion.y)));
                 break;
             case SDL_MOUSEBUTTONDOWN:
-                input.MouseDown(ToButton(event.button.button), button(event));
+                if (!IsSideButton(event)) input.MouseDown(ToButton(event.button.button), button(event));
                 break;
             case SDL_MOUSEBUTTONUP:
-                input.MouseUp(ToButton(event.button.button), button(event));
+                if (!IsSideButton(event)) input.MouseUp(ToButton(event.button.button), button(event));
                 break;
             case SDL_MOUSEWHEEL:
                 input.TurnWheel(event.wheel.preciseY);

@@ -36,8 +36,8 @@ void Documents::Step(double realTime) {
     const Vector2 pixels = _display.Size();
     const float scale = std::max(std::min(pixels.x, pixels.y) / ReferenceWidth, 0.01f);
     _screen.SetSize(pixels / scale, scale);
-    const auto panels = _panels;
-    for (Panel* panel : panels)
+    _updating = _panels;
+    for (Panel* panel : _updating)
         if (std::ranges::find(_panels, panel) != _panels.end()) panel->Update(realTime);
 }
 

@@ -58,6 +58,7 @@ private:
     std::unique_ptr<Material> _look, _worldLook;
     Panel _screen;
     std::vector<Panel*> _panels;
+    std::vector<Panel*> _updating;            // those of this frame; kept so that a still one allocates nothing
     std::vector<ScreenDocument*> _documents;  // from back to front
     bool _isDark = false;
 };

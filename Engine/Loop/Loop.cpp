@@ -87,8 +87,10 @@ void Loop::Resume() {
 }
 
 void Loop::On(Phase phase, const Living& owner, std::function<void()> callback, int order) {
+    const auto life = owner.GetLife();
+    if (!life->IsAlive()) return;
     auto hook = std::make_unique<Hook>(std::move(callback), order);
-    owner.GetLife()->Add(*hook);
+    life->Add(*hook);
     _newHooks[static_cast<int>(phase)].push_back(std::move(hook));
 }
 
@@ -139,18 +141,18 @@ void Loop::ResumeEntries(Link& entries) {
         entry.Join(kept);
         if (static_cast<std::int32_t>(entry.NotBefore - _clocks.FrameNumber()) > 0 || !entry.IsDue()) continue;
         entry.Leave();
-        entry.Resume();
+        Guarded([&] { entry.Resume(); });
     }
     entries.TakeFirst(kept);
 }
 
+std::vector<std::move_only_function<void()>> Loop::TakePosted() {
+    const std::scoped_lock lock(_posted->Mutex);
+    return std::exchange(_posted->Functions, {});
+}
+
 void Loop::RunPosted() {
-    std::vector<std::move_only_function<void()>> functions;
-    {
-        const std::scoped_lock lock(_posted->Mutex);
-        functions.swap(_posted->Functions);
-    }
-    for (auto& function : functions) Guarded(std::exchange(function, {}));
+    for (auto& function : TakePosted()) Guarded(std::exchange(function, {}));
 }
 
 void Loop::Add(RunningTask& task) { task.Join(_tasks); }
@@ -229,10 +231,7 @@ void Loop::End() {
     const auto hasWork = [this] { return !_tasks.IsAlone(); };
     for (int frame = 0; frame < CleanUpFrames && hasWork(); ++frame) Step();
     while (hasWork()) static_cast<RunningTask&>(*_tasks.Next).Frame.destroy();
-    {
-        const std::scoped_lock lock(_posted->Mutex);
-        _posted->Functions.clear();
-    }
+    while (!TakePosted().empty()) {}  // what they held may post again when it goes
     FreeUnheld();
     std::vector<std::shared_ptr<Life>> all;
     for (Link* link = _lives.Next; link != &_lives; link = link->Next)

@@ -86,6 +86,7 @@ private:
     void ResumeEntries(Link& entries);
     template <class Function>
     void Guarded(Function&& function);
+    std::vector<std::move_only_function<void()>> TakePosted();
     void RunPosted();
     void FreeEnded();
     void FreeUnheld();

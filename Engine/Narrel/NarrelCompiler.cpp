@@ -67,6 +67,14 @@ bool IsOption(ScriptLines block, std::size_t indentation) {
     return !block.empty() && block.front().Indentation == indentation && block.front().Text.starts_with("> ");
 }
 
+// Signs that no dialogue begins with: without these checks a slip of the pen would be spoken.
+constexpr std::pair<std::string_view, std::string_view> Slips[] = {
+    {"<<", "expected '>>' at the end of the line"},
+    {">", "expected a space after '>'"},
+    {"~", "expected a translation to be indented right below its line"},
+    {"[", "expected '[node]' at the very beginning of the line"},
+};
+
 class ScriptBuilder {
 public:
     ScriptBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
@@ -191,17 +199,26 @@ private:
         const auto colon = text.find(':');
         if (colon == std::string_view::npos) Refuse("expected 'header: value', or an empty line before the dialogue");
         const NarrelHeader header{std::string(Trimmed(text.substr(0, colon))), std::string(Trimmed(text.substr(colon + 1)))};
-        if (header.Key == "conditions") CheckVariables(header.Value);
+        if (header.Key == "conditions") CheckConditions(header.Value);
         _node->Headers.push_back(header);
     }
 
-    void CheckVariables(std::string_view conditions) const {
-        constexpr std::string_view ends = " \t()=!<>&|";
+    // They are evaluated later and elsewhere, where one that makes no sense just never holds.
+    void CheckConditions(std::string_view conditions) const {
+        constexpr std::string_view ends = " \t()=!<>&|", comparisons[] = {"==", "!=", "<", ">"};
         for (auto begin = conditions.find('$'); begin != std::string_view::npos; begin = conditions.find('$', begin + 1)) {
             const std::string name(conditions.substr(begin, conditions.find_first_of(ends, begin) - begin));
             if (!FindVariable(name)) Refuse("unknown variable '{}'", name);
             if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
                 Refuse("'{}' is computed, and conditions know only what is stored", name);
+        }
+        if (conditions.contains('"')) Refuse("expected texts in conditions to stand without quotes");
+        for (auto rest = conditions; !rest.empty();) {
+            const auto end = std::min({rest.find("&&"), rest.find("||"), rest.size()});
+            const auto condition = Trimmed(rest.substr(0, end));
+            if (std::ranges::none_of(comparisons, [&](const auto sign) { return condition.contains(sign); }))
+                Refuse("expected a comparison like '$name == true', got '{}'", condition);
+            rest.remove_prefix(std::min(end + 2, rest.size()));
         }
     }
 
@@ -275,6 +292,8 @@ private:
 
     void BuildLine(const ScriptLine& head, ScriptLines below) {
         auto text = head.Text;
+        for (const auto& [sign, problem] : Slips)
+            if (text.starts_with(sign)) Refuse("{}", problem);
         const auto tags = TakeTags(text);
         NarrelStep::RunLine line;
         line.LineId = AddText(text, tags, TakeHints(below), line.Substitutions);

@@ -63,7 +63,7 @@ void NarrelMachine::SelectOption(int id) {
 
 void NarrelMachine::Continue() {
     if (_waitsForOption) return Fail("an option must be selected first");
-    _reported = false;
+    if (std::exchange(_reported, false)) _spins = false;
     try {
         RunSteps();
     } catch (const std::exception& error) { Fail(error.what()); }
@@ -162,8 +162,11 @@ void NarrelMachine::Run(const NarrelStep::End&) {
 
 void NarrelMachine::RunSteps() {
     for (int steps = 0; _node && !_reported; ++steps) {
-        if (steps == StepsPerCall)
-            return _handlers.Debug(fmt::format("Node '{}' ran {} steps without content", _node->Name, steps));
+        if (steps == StepsPerCall) {
+            if (!std::exchange(_spins, true))
+                _handlers.Debug(fmt::format("Node '{}' ran {} steps without content", _node->Name, steps));
+            return;
+        }
         if (!std::exchange(_started, true)) _handlers.NodeStarted(_node->Name);
         if (_next == _node->Steps.size())
             Run(NarrelStep::End{});

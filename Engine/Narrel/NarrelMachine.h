@@ -77,6 +77,7 @@ private:
     std::size_t _next = 0;
     bool _started = false;   // the node's start was reported
     bool _reported = false;  // this call of Continue has its content
+    bool _spins = false;     // that no content has come for long was told already
     bool _waitsForOption = false;
     std::vector<NarrelValue> _stack;
     std::vector<PendingOption> _options;

@@ -23,10 +23,12 @@ Engine::Engine(std::string assetFolder)
 
 Engine::~Engine() {
     _scenes->Dispose();
+    _scope->End();
+    _loop.End();  // tasks clean up, while all facilities are still there
     _scenes.reset();
     _scope.reset();
     _facilities.reset();
-    _loop.End();
+    _loop.End();  // frees them
 }
 
 void Engine::SetPaused(bool paused) {

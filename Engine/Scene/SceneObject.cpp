@@ -9,13 +9,14 @@ SceneObject::SceneObject(Scenes& scenes, std::string name) : Name(std::move(name
 Engine& SceneObject::GetEngine() const { return _scenes.GetEngine(); }
 
 void SceneObject::SetActive(bool active) {
-    if (_activeSelf == active) return;
+    if (_activeSelf == active || _isGoing) return;
     _activeSelf = active;
     _scenes.Refresh(Scenes::Objects{this});
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-    if (parent == _parent) return;
+    if (parent == _parent || _isGoing) return;
+    if (parent && parent->_isGoing) return Destroy();
     if (parent && (parent == this || parent->IsBelow(*this)))
         throw std::logic_error("\"" + Name + "\" can't go below itself, into \"" + parent->Name + "\"");
 
@@ -38,6 +39,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 int SceneObject::SiblingIndex() const { return int(std::ranges::find(Siblings(), this) - Siblings().begin()); }
 
 void SceneObject::SetSiblingIndex(int index) {
+    if (_isGoing) return;
     auto& siblings = Siblings();
     std::erase(siblings, this);
     ++_scenes._arrangement;
@@ -70,6 +72,7 @@ void SceneObject::SendMessage(std::string_view method, const std::string& text) 
 void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
 
 Component& SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {
+    if (!GetLife()->IsAlive()) throw Cancelled();  // a task still runs on a destroyed object
     component->_object = this;
     component->_kind = &kind;
     _components.push_back(component);

@@ -114,5 +114,5 @@ private:
     std::vector<std::shared_ptr<Component>> _components;
     Transform _transform{*this};
     std::shared_ptr<SceneObject> _self;  // until it is destroyed
-    bool _activeSelf = true, _active = false;
+    bool _activeSelf = true, _active = false, _isGoing = false;
 };

@@ -3,6 +3,7 @@
 #include "Scene/SceneReader.h"
 
 #include <algorithm>
+#include <ranges>
 
 Scenes::Scenes(Engine& engine, Loop& loop, Assets& assets, const ComponentTypes& types)
     : _engine(engine), _loop(loop), _assets(assets), _types(types) {
@@ -21,10 +22,16 @@ void Scenes::Dispose() {
 }
 
 SceneObject& Scenes::Create(std::string name, SceneObject* parent, Activation activation) {
-    SceneObject& object = NewObject(std::move(name), parent, parent ? parent->GetScene() : *_active);
+    SceneObject& object = NewObject(std::move(name), parent, SceneFor(parent));
     object._activeSelf = activation == Activation::AtOnce;
     Refresh({&object});
     return object;
+}
+
+// A task may still run when its object or all scenes have gone. Then it makes nothing new.
+Scene& Scenes::SceneFor(const SceneObject* parent) const {
+    if (!_active || (parent && !parent->GetLife()->IsAlive())) throw Cancelled();
+    return parent ? parent->GetScene() : *_active;
 }
 
 SceneObject& Scenes::NewObject(std::string name, SceneObject* parent, Scene& scene) {
@@ -39,7 +46,7 @@ SceneObject& Scenes::NewObject(std::string name, SceneObject* parent, Scene& sce
 }
 
 SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Activation activation) {
-    SceneObject& object = NewObject("", parent, parent ? parent->GetScene() : *_active);
+    SceneObject& object = NewObject("", parent, SceneFor(parent));
     try {
         SceneReader(*this).Fill(object, from);
     } catch (...) {
@@ -53,6 +60,7 @@ SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Acti
 
 Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token) {
     co_await NextFrame(token);
+    if (!_active) throw Cancelled();
     const auto scene = _scenes.emplace_back(MakeWithin<Scene>(*this, name));
     scene->_isActivated = false;
     scene->_replacesOthers = mode == LoadMode::Single;
@@ -83,7 +91,10 @@ Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
 
 Scene& Scenes::NewScene(std::string name) { return *_scenes.emplace_back(MakeWithin<Scene>(*this, std::move(name))); }
 
-std::vector<std::shared_ptr<Scene>> Scenes::All() const { return {_scenes.begin() + 1, _scenes.end()}; }
+std::vector<std::shared_ptr<Scene>> Scenes::All() const {
+    const auto others = _scenes | std::views::drop(1);
+    return {others.begin(), others.end()};
+}
 
 std::shared_ptr<Scene> Scenes::Find(std::string_view name) const {
     const auto found = std::ranges::find(_scenes, name, &Scene::Name);
@@ -92,7 +103,7 @@ std::shared_ptr<Scene> Scenes::Find(std::string_view name) const {
 
 void Scenes::Move(SceneObject& root, Scene& scene) {
     if (root.Parent()) throw std::logic_error("\"" + root.Name + "\" is not a root object, it changes scenes with its parent");
-    if (&root.GetScene() == &scene) return;
+    if (&root.GetScene() == &scene || root._isGoing) return;
     std::erase(root.Siblings(), &root);
     root.Each([&](SceneObject& object) { object._scene = &scene; });
     root.Siblings().push_back(&root);
@@ -141,10 +152,11 @@ void Scenes::DestroyDoomed() {
     }
 }
 
-void Scenes::DestroyNow(const std::shared_ptr<Scene>& scene) {
-    DestroyNow(scene->_roots);
+void Scenes::DestroyNow(std::shared_ptr<Scene> scene) {
+    scene->_isActivated = false;  // what callbacks still make there never runs
+    while (!scene->_roots.empty()) DestroyNow(scene->_roots);
     scene->GetLife()->End();
-    std::erase(_scenes, std::shared_ptr(scene));
+    std::erase(_scenes, scene);
     if (_active == scene.get()) _active = _scenes.empty() ? nullptr : _scenes.back().get();
 }
 
@@ -152,7 +164,10 @@ void Scenes::DestroyNow(const std::shared_ptr<Scene>& scene) {
 void Scenes::DestroyNow(Objects tops) {
     std::vector<std::shared_ptr<SceneObject>> objects;
     for (SceneObject* top : tops) {
-        top->Each([&](SceneObject& object) { objects.push_back(object._self); });
+        top->Each([&](SceneObject& object) {
+            object._isGoing = true;
+            objects.push_back(object._self);
+        });
         std::erase(top->Siblings(), top);
     }
     ++_arrangement;
@@ -164,9 +179,12 @@ void Scenes::DestroyNow(Objects tops) {
     DestroyNow(InOrder(std::move(components)));
 
     for (const auto& object : objects) {
+        for (SceneObject* late : std::vector(object->_children))
+            if (!late->_isGoing) DestroyNow({late});
         for (const auto& late : std::exchange(object->_components, {})) late->GetLife()->End();
         object->_children.clear();
         object->_parent = nullptr;
+        object->GetLife()->Keep(object->_scene->GetLife());
         object->GetLife()->End();
         object->_self.reset();
     }

@@ -44,7 +44,9 @@ public:
     void SetActive(Scene& scene) { _active = &scene; }
     // Objects here stay whatever is loaded.
     Scene& Persistent() const { return *_persistent; }
-    void Persist(SceneObject& root) { Move(root, *_persistent); }
+    void Persist(SceneObject& root) {
+        if (_persistent) Move(root, *_persistent);
+    }
     // Only root objects change scenes by themselves; the others go with their parents.
     void Move(SceneObject& root, Scene& scene);
 
@@ -61,6 +63,7 @@ private:
     using Objects = std::vector<SceneObject*>;
     using Components = std::vector<std::shared_ptr<Component>>;
 
+    Scene& SceneFor(const SceneObject* parent) const;
     SceneObject& NewObject(std::string name, SceneObject* parent, Scene& scene);
     void StartComponents();
     void UpdateComponents();
@@ -68,7 +71,7 @@ private:
     void DestroyDoomed();
     void DestroyNow(Objects tops);
     void DestroyNow(const Components& components);
-    void DestroyNow(const std::shared_ptr<Scene>& scene);
+    void DestroyNow(std::shared_ptr<Scene> scene);
 
     void Refresh(const Objects& tops);
     void Refresh(const Components& components);

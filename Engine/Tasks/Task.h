@@ -56,12 +56,13 @@ public:
     }
 
     T await_resume() {
+        _onCancel.Dispose();  // the expression may go on to another wait, which the token doesn't end
         if (_isCancelled || !_result->IsDone()) throw Cancelled();
         _result->RethrowFailure();
         if constexpr (std::is_void_v<T>)
             return;
         else if constexpr (!std::copy_constructible<T>)
-            return std::move(*_result->Value);
+            return std::move(*_result->Value);  // NOLINT(bugprone-branch-clone)
         else if (_mayMove && _result.use_count() == 1)
             return std::move(*_result->Value);
         else

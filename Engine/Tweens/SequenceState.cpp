@@ -60,7 +60,7 @@ void SequenceState::WindTo(double time, long loop) {
 }
 
 bool SequenceState::Sweep(double to, bool firesCallbacks) {
-    return to >= _head ? SweepForwards(to, firesCallbacks) : SweepBackwards(to, firesCallbacks);
+    return to > _head || (to == _head && !_isBackwards) ? SweepForwards(to, firesCallbacks) : SweepBackwards(to, firesCallbacks);
 }
 
 bool SequenceState::SweepForwards(double to, bool firesCallbacks) {

@@ -34,7 +34,7 @@ Tween Tween::SetPass(TweenPass pass, bool ignoresTimeScale) const {
     return *this;
 }
 Tween Tween::Keep(bool keep) const {
-    With(_state, [=](TweenState& state) { state.IsKept = keep; });
+    With(_state, [=](TweenState& state) { state.Keep(keep); });
     return *this;
 }
 Tween Tween::SetOwner(const Living& owner) const {

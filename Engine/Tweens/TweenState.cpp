@@ -53,17 +53,19 @@ void TweenState::MoveTo(double position, Fires fires) {
     }
     const double end = End();
     const double from = std::clamp(_position, 0.0, end);
+    const bool wasComplete = IsComplete(), hadMoved = HasMoved();
+    _isAtStart = _isBackwards && position <= 0;
     _position = position > end - Rounding ? end : position;
     if (!Pose(from, _position, fires == Fires::Everything) || changes != _changes) return;
 
     if (!_isBackwards && _position >= end) {
         _isPlaying = false;
         if (fires == Fires::Nothing) return;
-        if ((isFirst || from < end) && !Tell(&Callbacks::OnComplete)) return;
-        if (!IsKept && !_isNested) Kill();
+        if (!wasComplete && !Tell(&Callbacks::OnComplete)) return;
+        if (!_isKept && !_isNested) Kill();
     } else if (_isBackwards && _position <= 0) {
         _isPlaying = false;
-        if (fires != Fires::Nothing && from > 0) Tell(&Callbacks::OnRewind);
+        if (fires != Fires::Nothing && hadMoved) Tell(&Callbacks::OnRewind);
     }
 }
 
@@ -93,13 +95,13 @@ void TweenState::Play(bool backwards) {
     if (!_isAlive) return;
     Change();
     _isBackwards = backwards;
-    _isPlaying = backwards ? _position > 0 : !IsComplete();
+    _isPlaying = backwards ? HasMoved() : !IsComplete();
     Wake();
 }
 
 void TweenState::Rewind(bool includeDelay, bool tells) {
     if (!_isAlive) return;
-    const bool hasMoved = _position > 0;
+    const bool hasMoved = HasMoved();
     const int changes = Change();
     _isPlaying = false;
     _isBackwards = true;
@@ -129,7 +131,7 @@ void TweenState::Complete(bool withCallbacks) {
     _loops = loops;
     if (changes != _changes || !_isAlive || !_isPlaying) return;
     _isPlaying = false;
-    if (Tell(&Callbacks::OnComplete) && !IsKept) Kill();
+    if (Tell(&Callbacks::OnComplete) && !_isKept) Kill();
 }
 
 void TweenState::Kill() {
@@ -155,7 +157,7 @@ void TweenState::SetOwner(const Living& owner) {
 void TweenState::SetLoops(int loops, LoopKind kind) {
     _isGliding = false;
     _loops = loops < 0 ? -1 : std::max(loops, 1);
-    _loopKind = kind == LoopKind::Yoyo || kind == LoopKind::Incremental ? kind : LoopKind::Restart;
+    _loopKind = kind;
 }
 
 void TweenState::SetDelay(double delay) {
@@ -164,8 +166,7 @@ void TweenState::SetDelay(double delay) {
 }
 
 void TweenState::SetPass(TweenPass pass, bool ignoresTimeScale) {
-    const bool isKnown = pass == TweenPass::Late || pass == TweenPass::Fixed || pass == TweenPass::Manual;
     _isGliding = false;
-    _pass = isKnown ? pass : TweenPass::Normal;
+    _pass = pass;
     _ignoresTimeScale = ignoresTimeScale;
 }

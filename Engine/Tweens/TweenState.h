@@ -30,7 +30,7 @@ public:
     bool IsAlive() const { return _isAlive; }
     bool IsPlaying() const { return _isAlive && _isPlaying; }
     bool IsBackwards() const { return _isBackwards; }
-    bool IsComplete() const { return _hasBegun && _position >= End(); }
+    bool IsComplete() const { return !_isAtStart && _position >= End(); }
     double Position() const { return _position; }
     double Speed() const { return _speed; }
     int Loops() const { return _loops; }
@@ -52,6 +52,7 @@ public:
     void SetLoops(int loops, LoopKind kind);
     void SetDelay(double delay);
     void SetPass(TweenPass pass, bool ignoresTimeScale);
+    void Keep(bool keep) { _isKept = keep; }
 
 protected:
     static constexpr double Rounding = 1e-6;  // sums of frame lengths miss round numbers by a hair
@@ -75,9 +76,15 @@ protected:
     Place PlaceOf(double position) const;
     double ShiftOf(long loop) const { return _shift + (_loopKind == LoopKind::Incremental ? static_cast<double>(loop) : 0); }
     bool IsMirrored(long loop) const { return _loopKind == LoopKind::Yoyo && loop % 2 == 1; }
+    bool HasMoved() const { return _position > 0 || IsComplete(); }
     void MoveTo(double position, Fires fires);
     bool Run(const Callback& callback);
     bool Tell(Callback Callbacks::* callback) { return !_callbacks || Run((*_callbacks).*callback); }
+
+    double _position = 0, _speed = 1;
+    bool _isBackwards = false;
+    LoopKind _loopKind = LoopKind::Restart;
+    int _changes = 0;
 
 private:
     friend class Tweens;
@@ -93,26 +100,16 @@ private:
         return ++_changes;
     }
 
+    Tweens& _tweens;
+    std::unique_ptr<Callbacks> _callbacks;
     int _loops = 1;
     TweenPass _pass = TweenPass::Normal;
-    bool _ignoresTimeScale = false;
-    bool _isAlive = true, _isPlaying = true, _isListed = false, _isNested = false;
-
-    bool _isGliding = false;  // until something changes
-
-protected:
-    double _position = 0, _speed = 1;
-    bool _isBackwards = false, _hasBegun = false;
-    LoopKind _loopKind = LoopKind::Restart;
-    int _changes = 0;
-
-private:
-    Tweens& _tweens;
     double _delay = 0;
     double _shift = 0;  // how often an incremental sequence around this has looped
-
-    std::unique_ptr<Callbacks> _callbacks;
-
-public:
-    bool IsKept = false;  // when it has ended, to be played again
+    bool _ignoresTimeScale = false;
+    bool _isKept = false;  // when it has ended, to be played again
+    bool _isAlive = true, _isPlaying = true, _isListed = false, _isNested = false;
+    bool _hasBegun = false;
+    bool _isAtStart = true;   // tells the start of what takes no time from its end
+    bool _isGliding = false;  // until something changes
 };

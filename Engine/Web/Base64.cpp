@@ -32,7 +32,8 @@ std::string DecodeBase64(std::string_view text) {
         const auto digit = Digits.find(c);
         if (digit == Digits.npos) throw std::invalid_argument("the text is no base64");
         bits = bits << 6 | std::uint32_t(digit);
-        if ((count += 6) < 8) continue;
+        count += 6;
+        if (count < 8) continue;
         count -= 8;
         bytes += char(bits >> count);
     }

@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include <boost/asio/basic_waitable_timer.hpp>
 #include <boost/asio/post.hpp>
 #include <boost/beast/websocket.hpp>
 
@@ -23,6 +24,7 @@ public:
     BeastConnection(asio::io_context& context, asio::ssl::context& encryption, WebAddress address)
         : _address(std::move(address)),
           _resolver(context.get_executor()),
+          _goodbyeTimer(context.get_executor()),
           _stream(context, _address.IsEncrypted() ? &encryption : nullptr) {}
 
     void Open(WebHeaders headers, Done done) override {
@@ -60,8 +62,12 @@ public:
         Run([this, status, reason = std::move(reason), done = std::move(done)](auto self) {
             if (_goodbye != Goodbye::None || !_stream.is_open()) return done("");
             _goodbye = Goodbye::Said;
-            _stream.set_option({TimeForGoodbye, websocket::stream_base::none(), false});
+            _goodbyeTimer.expires_after(TimeForGoodbye);
+            _goodbyeTimer.async_wait([this, self](Error error) {
+                if (!error) Line().Disconnect();  // also ends a message that is stuck before the goodbye
+            });
             _stream.async_close({websocket::close_code(status), reason}, [this, self, done](Error error) {
+                _goodbyeTimer.cancel();
                 _goodbye = error ? Goodbye::Missed : Goodbye::Answered;
                 if (_isReadPutOff) TakeChunk(asio::error::operation_aborted, 0);
                 done(TextOf(error));
@@ -91,14 +97,17 @@ private:
     void Connected() {
         Line().Encrypt(_address.Host, [this, self = shared_from_this()](Error error) {
             if (error) return Opened(error);
-            _stream.async_handshake(_address.Host + ":" + _address.Port, _address.Target,
+            _stream.async_handshake(_answer, _address.Host + ":" + _address.Port, _address.Target,
                                     [this, self](Error failure) { Opened(failure); });
         });
     }
 
     void Opened(Error error) {
         if (_isAborted && !error) error = asio::error::operation_aborted;
-        std::exchange(_opened, {})(TextOf(error));
+        const bool isRefused = error == websocket::error::upgrade_declined;
+        const auto why = isRefused ? "the server refused the WebSocket with HTTP status " + std::to_string(_answer.result_int())
+                                   : TextOf(error);
+        std::exchange(_opened, {})(why);
     }
 
     void TakeChunk(Error error, std::size_t count) {
@@ -119,7 +128,10 @@ private:
 
     const WebAddress _address;
     asio::ip::basic_resolver<asio::ip::tcp, SocketLine::executor_type> _resolver;
+    asio::basic_waitable_timer<std::chrono::steady_clock, asio::wait_traits<std::chrono::steady_clock>, SocketLine::executor_type>
+        _goodbyeTimer;
     websocket::stream<SocketLine, false> _stream;
+    websocket::response_type _answer;  // to the opening request
     Done _opened;
     Received _received;
     std::string _sent;

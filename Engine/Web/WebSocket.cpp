@@ -27,8 +27,9 @@ struct WebSocket::Shared {
     CancelCallback OnCancel;
 
     void End(WebSocketState how) {
+        if (State != WebSocketState::CloseSent) IsOpen.reset();  // a goodbye still has to go out
         State = how;
-        IsOpen.reset();
+        OnCancel.Dispose();
         if (Connection) Connection->Abort();
     }
 
@@ -68,7 +69,6 @@ Task<> WebSocket::Connect(const std::string& url, const CancelToken& token) {
         loop->Post([weak, error] {
             const auto shared = weak.lock();
             if (!shared || shared->State != WebSocketState::Connecting) return;
-            shared->OnCancel.Dispose();
             if (!error.empty()) {
                 shared->End(WebSocketState::Closed);
                 return shared->Fail(shared->Connected, error);

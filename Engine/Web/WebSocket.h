@@ -25,7 +25,7 @@ public:
 
     WebHeaders Headers;  // of the opening request
 
-    // Plain ws only goes to this machine. Cancelling cuts the line.
+    // Plain ws only goes to this machine. Cancelling cuts the line like Abort, also when it has long been open.
     Task<> Connect(const std::string& url, const CancelToken& token = {});
     // One whole message. The next one may be sent when this has gone out.
     Task<> Send(std::string text);

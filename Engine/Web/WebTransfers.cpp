@@ -40,10 +40,12 @@ std::size_t TakeBody(char* bytes, std::size_t, std::size_t count, void* transfer
 
 std::size_t TakeHeader(char* bytes, std::size_t, std::size_t count, void* transfer) {
     auto& headers = static_cast<Transfer*>(transfer)->response.Headers;
-    std::string_view line(bytes, count);
-    const auto trim = [](std::string_view text) {
-        const auto first = text.find_first_not_of(" \t\r\n");
-        return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
+    std::string text(bytes, count);
+    std::ranges::replace(text, '\r', ' ');  // our own headers refuse it
+    const std::string_view line = text;
+    const auto trim = [](std::string_view part) {
+        const auto first = part.find_first_not_of(" \t\n");
+        return first == part.npos ? std::string_view() : part.substr(first, part.find_last_not_of(" \t\n") + 1 - first);
     };
     if (line.starts_with("HTTP/"))
         headers = {};  // an interim answer came before this one

@@ -24,7 +24,8 @@ void VectaPlayer::Leave(VectaWidget& widget) { std::erase(_widgets, &widget); }
 
 // Widgets may come and go while others tell of their events.
 void VectaPlayer::Advance(float seconds) {
-    for (VectaWidget* widget : std::vector(_widgets))
+    _advancing = _widgets;
+    for (VectaWidget* widget : _advancing)
         if (std::ranges::find(_widgets, widget) != _widgets.end()) widget->Advance(seconds);
 }
 

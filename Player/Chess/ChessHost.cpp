@@ -66,6 +66,12 @@ Task<> ChessHost::OnMessageOnEngioDidEnterActivity() {
     co_return;
 }
 
+// Nobody plays on: the next board would hear of it first.
+Task<> ChessHost::OnMessageOnEngioWillExitActivity() {
+    ++_turn;
+    co_return;
+}
+
 void ChessHost::BeginGame() {
     _position = _start;
     _history.clear();

@@ -11,6 +11,7 @@ public:
 
 protected:
     Task<> OnMessageOnEngioDidEnterActivity() override;
+    Task<> OnMessageOnEngioWillExitActivity() override;
     std::string OnMessageSync(const std::string& messageJson) override;
 
 private:

@@ -85,8 +85,10 @@ std::optional<ChessPosition> ChessPosition::FromFen(std::string_view fen) {
         if (const auto right = std::string_view("KQkq").find(letter); right != std::string_view::npos)
             position._castles |= 1 << right;
     const auto target = NextField(fen);
-    if (target.size() == 2 && OnBoard(target[1] - '1', target[0] - 'a'))
-        position._enPassant = Square(target[1] - '1', target[0] - 'a');
+    // Only behind a pawn that can be taken there.
+    if (const int row = position._white ? 5 : 2; target.size() == 2 && target[1] - '1' == row && OnBoard(row, target[0] - 'a'))
+        if (position._board[Square(position._white ? 4 : 3, target[0] - 'a')] == Piece{Kind::Pawn, !position._white})
+            position._enPassant = Square(row, target[0] - 'a');
     position._quietMoves = NumberOr(NextField(fen), 0);
     position._number = NumberOr(NextField(fen), 1);
     return position;

@@ -17,6 +17,7 @@
 #include "Theme/KivoTheme.h"
 #include "Tremorlux/TremorluxPlayer.h"
 
+#include <algorithm>
 #include <thread>
 
 namespace {
@@ -26,29 +27,38 @@ HostSettings LoadSettings(const std::string& assetFolder) {
     return assets.Has("Settings/Host.json") ? *assets.Load<HostSettings>("Settings/Host.json") : HostSettings();
 }
 
-HostOptions WithPayload(HostOptions options, const HostedActivity& activity) {
-    if (options.Payload.IsAbsent() && activity.Payload) options.Payload = Json::Parse(activity.Payload);
-    return options;
+Json PayloadOf(const HostedActivity& activity) { return activity.Payload ? Json::Parse(activity.Payload) : Json(); }
+
+// A host app says where it keeps the assets that it has fetched ahead. What the user says comes later, and so counts.
+std::vector<std::string> WithAssetCache(const std::vector<std::string>& arguments, const std::filesystem::path& folder) {
+    std::error_code failure;  // the module says so when it misses the folder
+    std::filesystem::create_directories(folder, failure);
+    std::vector<std::string> all{"-kivo.assetCacheDirectory", folder.string()};
+    all.insert(all.end(), arguments.begin(), arguments.end());
+    return all;
 }
 
 }  // namespace
 
 DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder)
-    : _options(WithPayload(std::move(options), activity)),
-      _activity(activity),
+    : _options(std::move(options)),
+      _activity(&activity),
+      _known{&activity},
+      _payload(_options.Payload.IsAbsent() ? PayloadOf(activity) : _options.Payload),
       _backend(LoadSettings(assetFolder)),
       _engine(assetFolder) {
-    AddFacilities(_engine, MakeSurface(), {Folders::OfUser("engio"), _options.IsHeadless});
-    _engine.Add<CommandLine>(_options.ModuleArguments);
+    const Folders folders = Folders::OfUser("engio");
+    AddFacilities(_engine, MakeSurface(), {folders, _options.IsHeadless});
+    _engine.Add<CommandLine>(WithAssetCache(_options.ModuleArguments, folders.Cache));
     _engine.Add<TremorluxPlayer>(&_engine.Add<RecordingVibrator>());
-    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), _activity.MakeResponder(_options.Payload));
+    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), activity.MakeResponder(_payload));
     _engine.Add<EngioBridgePlatform>(
         [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, _responder); });
     _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());
     if (!_options.InputFile.empty()) _input = std::make_unique<InputScript>(InputScript::FromFile(_options.InputFile));
 
     AddCoreComponents(_engine.Get<ComponentTypes>());
-    _activity.AddTo(_engine);
+    activity.AddTo(_engine);
     _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
 }
 
@@ -56,8 +66,8 @@ DesktopHost::~DesktopHost() = default;
 
 std::unique_ptr<Surface> DesktopHost::MakeSurface() {
     if (_options.IsHeadless) return std::make_unique<OffscreenSurface>(ScreenPixels.x, ScreenPixels.y);
-    auto window =
-        std::make_unique<Window>("Engio   F1 theme   F2 end   F3 start   F4 pause   F12 debug", ScreenPixels.x, ScreenPixels.y);
+    auto window = std::make_unique<Window>("Engio   F1 theme   F2 end   F3 start   F4 pause   F5 next   F12 debug",
+                                           ScreenPixels.x, ScreenPixels.y);
     _window = window.get();
     return window;
 }
@@ -82,10 +92,12 @@ bool DesktopHost::IsOver() const {
 void DesktopHost::Step() {
     if (_window) _isWindowOpen = _window->Listen(_engine.Get<Input>());
     PlayInput();
-    if (_isPaused)
+    if (_isPaused) {
         _engine.Get<Input>().Step();  // for the key that ends the pause
-    else
+        _responder->PassPause(FrameSeconds);
+    } else {
         _window ? _engine.StepInRealTime() : _engine.Step(FrameSeconds);
+    }
     ListenToKeys();
     PlayHost();
     TakePictures();
@@ -112,8 +124,19 @@ void DesktopHost::PlayHost() {
 }
 
 void DesktopHost::StartActivity() {
-    _responder->Send(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(_activity.Id), _options.Payload,
-                                              _backend.Learner()});
+    _responder->Send(
+        BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(_activity->Id), _payload, _backend.Learner()});
+}
+
+// It takes the place of the one on screen.
+void DesktopHost::StartNextActivity() {
+    const auto& all = HostedActivity::All();
+    const auto present = std::ranges::find(all, _activity->Name, &HostedActivity::Name);
+    _activity = present == all.end() || present + 1 == all.end() ? &all.front() : &*(present + 1);
+    if (_known.insert(_activity).second) _activity->AddTo(_engine);
+    _payload = PayloadOf(*_activity);
+    _responder->SetActivity(_activity->MakeResponder(_payload));
+    StartActivity();
 }
 
 void DesktopHost::EndActivity() {
@@ -134,6 +157,7 @@ void DesktopHost::ListenToKeys() {
     if (input.WentDown("f2")) EndActivity();
     if (input.WentDown("f3")) StartActivity();
     if (input.WentDown("f4")) _engine.SetPaused(_isPaused = !_isPaused);
+    if (input.WentDown("f5")) StartNextActivity();
     if (input.WentDown("f12")) _engine.Get<DebugPanel>().Show();
 }
 

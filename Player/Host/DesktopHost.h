@@ -5,6 +5,8 @@
 #include "Host/HostResponder.h"
 #include "Runtime/Engine.h"
 
+#include <set>
+
 struct HostedActivity;
 class InputScript;
 class Window;
@@ -29,6 +31,7 @@ private:
     bool IsOver() const;
 
     void StartActivity();
+    void StartNextActivity();
     void EndActivity();
     void PlayHost();
     void PlayInput();
@@ -36,7 +39,9 @@ private:
     void TakePictures();
 
     const HostOptions _options;
-    const HostedActivity& _activity;
+    const HostedActivity* _activity;
+    std::set<const HostedActivity*> _known;  // whose components the engine has
+    Json _payload;                           // what the activity is started with
     HostBackend _backend;
     Window* _window = nullptr;  // the engine's surface, unless that is off screen
     bool _isWindowOpen = true, _isPaused = false, _hasStarted = false;

@@ -2,10 +2,26 @@
 
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Server/LocalBackend.h"
+#include "Web/WebAddress.h"
 
 #include <random>
 
 #include <fmt/format.h>
+
+namespace {
+
+// Paths are put right behind it.
+std::string OriginOf(std::string backend) {
+    backend.erase(backend.find_last_not_of('/') + 1);
+    try {
+        WebAddress::Parse(backend);
+    } catch (const std::invalid_argument& error) {
+        throw std::runtime_error(std::string("The host's setting \"backend\": ") + error.what());
+    }
+    return backend;
+}
+
+}  // namespace
 
 HostBackend::HostBackend(const HostSettings& settings) {
     _learner.Id = settings.LearnerId;
@@ -23,7 +39,7 @@ HostBackend::HostBackend(const HostSettings& settings) {
         _local = std::make_unique<LocalBackend>();
         _local->GetLearners().Add(_learner.Id, _learner.Token);
     }
-    KorvalinApiConfig::BaseUrl = _local ? _local->HttpOrigin() : settings.Backend;
+    KorvalinApiConfig::BaseUrl = _local ? _local->HttpOrigin() : OriginOf(settings.Backend);
 }
 
 HostBackend::~HostBackend() = default;

@@ -17,7 +17,8 @@ struct HostOptions {
         "    --payload JSON        what the activity is started with\n"
         "    --input FILE          plays fingers and keys, one JSON object a line\n"
         "    --picture S:FILE.png  saves what is seen S seconds after the activity was entered; repeatable\n"
-        "    -NAME [VALUE]         for the module itself\n";
+        "    -NAME [VALUE]         for the module itself\n"
+        "  Keys: F1 theme, F2 end, F3 start, F4 pause, F5 next activity, F12 debug panel\n";
 
     // Throws std::invalid_argument, whose text is for the user.
     static HostOptions Parse(const std::vector<std::string>& arguments);

@@ -31,8 +31,10 @@ void HostResponder::Send(BridgeMessage::Any message) {
     if (Receiver) Receiver->ReceiveMessage(std::move(message)).Forget();
 }
 
+double HostResponder::Now() const { return _clocks.Game() + _pausedSeconds; }
+
 std::optional<double> HostResponder::ActivityTime() const {
-    return _enteredAt ? std::optional(_clocks.Game() - *_enteredAt) : std::nullopt;
+    return _enteredAt ? std::optional(Now() - *_enteredAt) : std::nullopt;
 }
 
 Task<EngioEnvironmentConfig> HostResponder::Initialize() {
@@ -52,7 +54,7 @@ void HostResponder::OnEngioWillEnterActivity() {
 }
 
 void HostResponder::OnEngioDidEnterActivity() {
-    if (!_enteredAt) _enteredAt = _clocks.Game();
+    if (!_enteredAt) _enteredAt = Now();
     Write("onEngioDidEnterActivity");
     Activity().OnEngioDidEnterActivity();
 }

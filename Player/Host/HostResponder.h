@@ -8,11 +8,14 @@ public:
     HostResponder(const Clocks& clocks, std::shared_ptr<IMockResponder> activity)
         : _clocks(clocks), _activity(std::move(activity)) {}
 
+    void SetActivity(std::shared_ptr<IMockResponder> activity) { _activity = std::move(activity); }
     void Send(BridgeMessage::Any message);
 
     bool IsModuleReady() const { return _isModuleReady; }
-    // Since the activity was entered for the first time; nothing before.
+    // Since an activity was entered for the first time, with the pauses; nothing before.
     std::optional<double> ActivityTime() const;
+    // The module's own clock stands still meanwhile.
+    void PassPause(double seconds) { _pausedSeconds += seconds; }
     // Since the activity wished to go: its session is over, or it can't go on.
     bool IsExitWanted() const { return _isExitWanted; }
     bool HasExited() const { return _hasExited; }
@@ -40,9 +43,11 @@ public:
 private:
     void Write(std::string_view call, Json::List arguments = {}) const;
     IMockResponder& Activity();
+    double Now() const;
 
     const Clocks& _clocks;
     std::shared_ptr<IMockResponder> _activity;
     std::optional<double> _enteredAt;
+    double _pausedSeconds = 0;
     bool _isModuleReady = false, _isExitWanted = false, _hasExited = false;
 };

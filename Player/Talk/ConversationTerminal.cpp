@@ -5,6 +5,7 @@
 #include "Foundation/Extensions.h"
 #include "Injection/Scope.h"
 #include "Journal/IJournalManager.h"
+#include "Records/EnumNames.h"
 
 #include <algorithm>
 #include <iostream>
@@ -30,6 +31,7 @@ ConversationTerminal::ConversationTerminal(Scope& world, std::optional<std::vect
 void ConversationTerminal::Talk(NpcKey character) {
     std::cout << '\n';
     auto session = _dialogue.StartNpcDialogue(character);
+    if (session.Current().IsEnd()) std::cout << Quiet(fmt::format("{} has nothing to say.", EnumName(character))) << '\n';
     while (!session.Current().IsEnd()) {
         const auto& content = session.Current();
         if (content.IsOptions()) {
@@ -54,21 +56,25 @@ std::optional<int> ConversationTerminal::Choose(const DialogueContent& content) 
 
     const auto isValid = [&](int number) { return number >= 1 && number <= std::ssize(options); };
     if (_choices) {
-        const int number = _nextChoice < _choices->size() ? (*_choices)[_nextChoice++] : 0;
+        const int number = _nextChoice < _choices->size() ? (*_choices)[_nextChoice] : 0;
+        ++_nextChoice;
         if (!isValid(number))
             throw std::runtime_error(
                 fmt::format("--choices: expected a number from 1 to {} in place {}", options.size(), _nextChoice));
         std::cout << "> " << options[number - 1].Text << '\n';
         return options[number - 1].Id;
     }
-    for (std::string answer; Ask("", answer);)
+    std::string question;
+    for (std::string answer; Ask(question, answer); question = fmt::format("A number from 1 to {}, please", options.size()))
         if (const int number = TryParseInt(answer).value_or(0); isValid(number)) return options[number - 1].Id;
     return {};
 }
 
 bool ConversationTerminal::Ask(const std::string& question, std::string& answer) const {
     std::cout << (question.empty() ? "" : question + " ") << "> " << std::flush;
-    return static_cast<bool>(std::getline(std::cin, answer));
+    if (std::getline(std::cin, answer)) return true;
+    std::cout << '\n';
+    return false;
 }
 
 std::string ConversationTerminal::HintsOf(const std::string& lineId) const {

@@ -1,6 +1,8 @@
 #include "Talk/TalkCommand.h"
 
 #include "Foundation/Extensions.h"
+#include "Logging/LogOutputs.h"
+#include "Logging/LogRecord.h"
 #include "Npc/NpcKey.h"
 #include "Talk/ConversationTerminal.h"
 #include "Talk/TalkWorld.h"
@@ -33,6 +35,13 @@ std::optional<Options> Parse(const std::vector<std::string>& arguments) {
     return options.Characters.empty() ? std::nullopt : std::optional(std::move(options));
 }
 
+// Leaves the terminal to the conversation: of the log only what went wrong is shown, without the code's part in it.
+class Complaints final : public ILogOutput {
+public:
+    bool Accepts(const LogRecord& record) override { return record.Level >= LogLevel::Warning; }
+    void Process(const LogRecord& record) override { std::cerr << record.Message << '\n'; }
+};
+
 }  // namespace
 
 int RunTalkCommand(const std::vector<std::string>& arguments) try {
@@ -41,6 +50,9 @@ int RunTalkCommand(const std::vector<std::string>& arguments) try {
         std::fputs("talk CHARACTER... [--choices 1,2,1]    for example: talk bramwell\n", stderr);
         return 2;
     }
+    const auto complaints = std::make_shared<Complaints>();
+    LogOutputs::Add(complaints);
+    const std::shared_ptr<void> untilTheEnd(complaints.get(), [complaints](void*) { LogOutputs::Remove(*complaints); });
     TalkWorld world;
     ConversationTerminal terminal(world.Services(), options->Choices);
     for (const auto character : options->Characters) terminal.Talk(character);
@@ -48,10 +60,13 @@ int RunTalkCommand(const std::vector<std::string>& arguments) try {
     // A person may go on; what happened so far is remembered.
     for (std::string name; !options->Choices && terminal.Ask("Who next? (a name, or nothing to leave)", name) && !name.empty();) {
         const auto character = NpcHelper::GetNpcKeyFromString(name);
-        if (character != NpcKey::None) terminal.Talk(character);
+        if (character != NpcKey::None)
+            terminal.Talk(character);
+        else
+            std::cout << "Nobody is called " << name << ".\n";
     }
     return 0;
 } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    std::cerr << error.what() << '\n';
     return 1;
 }

@@ -3,7 +3,7 @@
 #include <vector>
 
 // Talks with the world's characters in the terminal, without a picture:
-//     ./run talk bramwell                      read, and choose by number
-//     ./run talk bramwell mirra --choices 1,2  one after the other, without a person
+//     ./run talk bramwell                            read, and choose by number
+//     ./run talk bramwell mirra --choices 1,2,1,1,1  one after the other, without a person
 // Each run begins a new visit; the conversations of one run know of each other. Returns the exit code.
 int RunTalkCommand(const std::vector<std::string>& arguments);

@@ -1,6 +1,7 @@
 #include "Talk/TalkWorld.h"
 
 #include "Assets/Assets.h"
+#include "Assets/RecordAsset.h"
 #include "Composition/ContentRows.h"
 #include "Composition/DialogueRows.h"
 #include "Content/DailyContentLoader.h"
@@ -20,6 +21,8 @@ TalkWorld::TalkWorld() {
     KorvalinApiConfig::BaseUrl = _backend.HttpOrigin();
     _credentials.SaveUser(learner, "learner");
     _credentials.SaveJwt(token);
+    Assets assets;
+    _journalBank = assets.Load<JournalEntryBankJson>("World/JournalBank.json")->ToBank();
 
     _scope->RegisterInstance(_loop.Time());
     _scope->RegisterInstance(_web);
@@ -30,8 +33,8 @@ TalkWorld::TalkWorld() {
     _scope->RegisterInstance(_journalBank);
     AddPlayerStateAndContent(*_scope, {.StartupId = "talk", .ReportFailure = [](const std::string&, const std::string&) {}});
     AddJournalAndDialogue(*_scope);
-    _scope->OnBuilt([](Scope& scope) {
-        scope.Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(Assets()));
+    _scope->OnBuilt([&assets](Scope& scope) {
+        scope.Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(assets));
         scope.Get<IDialogueManager>();
     });
     _scope->Build();
@@ -43,6 +46,7 @@ TalkWorld::TalkWorld() {
         throw std::runtime_error("KivoWorld could not load player state: " + status.ErrorMessage);
     const auto content = _scope->Get<IDailyContentLoader>().LoadAsync({});
     RunUntil([&] { return content.IsDone(); });
+    if (!_scope->Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
 }
 
 template <class Condition>

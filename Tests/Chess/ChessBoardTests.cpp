@@ -1,4 +1,5 @@
 #include "Chess/ChessBoardFixture.h"
+#include "Items/CaptureFeedbackDecoration.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -178,6 +179,14 @@ TEST_F(ChessBoardTest, IsDrawnOnlyAsOftenAsItMoves) {
     Settle();
     EXPECT_EQ(Display::RenderInterval, 8);
 
+    auto check = State(Start);
+    check.KingColorAndSpecialState = {"WHITE", "CHECK"};
+    SayState(check);
+    Run(5);
+    EXPECT_EQ(Display::RenderInterval, 2) << "the king trembles";
+    Run(60);
+    EXPECT_EQ(Display::RenderInterval, 8);
+
     Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
     Settle();
     EXPECT_EQ(Display::RenderInterval, 1) << "whoever comes next wants every frame";
@@ -194,6 +203,101 @@ TEST_F(ChessBoardTest, TurnsRoundForBlackAndStartsOverInPlace) {
     Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}}).Forget();
     Run(2);
     EXPECT_EQ(Board().size(), 32 * 4 - 1);
+}
+
+// Whatever ends or replaces a board in the middle of a motion, the motion must not come back to it.
+TEST_F(ChessBoardTest, StartsOverInTheMiddleOfAMove) {
+    SayState(State(Start));
+    Drag("e2", "e4");
+    const auto moved = State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"});
+    SayState(moved);
+    Run(2);
+    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage{.IsPromoting = true});  // waits for the move
+    Host->Take();
+    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}}).Forget();
+    Run(1);
+    SayState(State(Start));
+    Tap("a1");
+    Settle();
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
+    EXPECT_EQ(Board(), "Ke1 Pe2 Ra1 ke8 pd3");
+}
+
+TEST_F(ChessBoardTest, WhatTheLearnerHoldsGoesHomeWhenTheHostPlaysSomethingElse) {
+    SayState(State(Start));
+    auto& input = App.Get<Input>();
+    input.FingerDown(0, Screen("a1"));
+    Run(2);
+    input.FingerMove(0, Screen("c5"));
+    Run(20);
+    SayState(State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"}));
+    Settle();
+    input.FingerUp(0, Screen("c5"));
+    Run(2);
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
+    for (const auto& scene : App.Get<Scenes>().All())
+        for (const SceneObject* root : scene->Roots())
+            for (const ChessPiece* piece : root->FindAllBelow<ChessPiece>())
+                if (piece->IsSpawned())
+                    EXPECT_EQ(piece->GetTransform().Position(), ChessBoardGrid::SquareToWorld(piece->Square())) << NameOf(*piece);
+}
+
+TEST_F(ChessBoardTest, EndsInTheMiddleOfAMove) {
+    SayState(State(Start));
+    SayState(State({{"king", "Kf1"}, {"rook", "Rb1"}, {"pawn", "Pe4"}, {"enemy", "ke8"}}, {"a1a2", "a2a3"}));
+    Run(2);
+    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
+    Settle();
+    EXPECT_EQ(Board(), "");
+}
+
+// An answer without a move looks like a refusal until the host asks, in the same frame, what the pawn shall become.
+TEST_F(ChessBoardTest, ARequestToPromoteIsNoRefusal) {
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pb7"}, {"enemy", "ke8"}}));
+    Drag("b7", "b8");
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pb7"}, {"enemy", "ke8"}}));
+    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage{.IsPromoting = true});
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pb8 ke8");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected b7", "MoveAttempted b7 b8"));
+}
+
+TEST_F(ChessBoardTest, PointsAreShownOnceAndOnlyForMoves) {
+    const auto bursts = [this] {
+        std::string squares;
+        for (const auto& scene : App.Get<Scenes>().All())
+            for (SceneObject* root : scene->Roots())
+                for (const auto* burst : root->FindAllBelow<CaptureFeedbackDecoration>())
+                    if (burst->IsSpawned())
+                        squares += std::to_string(ChessBoardGrid::IndexOf(burst->Square())) + burst->PointsText() + ' ';
+        return squares;
+    };
+    const auto show = [this](const std::vector<std::string>& triggers) {
+        ChessVectaUiStateMessage ui;
+        auto& list = ui.VectaAssetData.emplace().ViewModelProperties.emplace().ListProperties["point_indicators"];
+        list.resize(64);
+        list[10] = {.StringProperties = {{"points_db_str", "-3"}}, .TriggerProperties = triggers};
+        Say(ChessActivityMessage::VectaUiState, ui);
+        Run(1);
+    };
+    SayState(State(Start));
+    show({"correct_db_trig"});
+    EXPECT_EQ(bursts(), "") << "nobody has moved yet";
+
+    SayState(State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"}));
+    show({"correct_db_trig", "INCORRECT_db_trig"});
+    EXPECT_EQ(bursts(), "10-3 ") << "during the move already";
+    Run(200);
+    EXPECT_EQ(bursts(), "") << "and not again after it";
+
+    ChessVectaUiStateMessage earned{.PointsDifference = {2, 1}};
+    earned.PreviousMoveCoordinates = {{}, At("e4")};
+    for (const char* expected : {"36 ", ""}) {
+        Say(ChessActivityMessage::VectaUiState, earned);
+        Run(1);
+        EXPECT_EQ(bursts(), expected) << "a piece is celebrated once for what it earned";
+        Run(200);
+    }
 }
 
 }  // namespace

@@ -37,6 +37,8 @@ TEST(ChessRules, RefusesWhatIsNoPosition) {
     for (const char* fen : {"", "8/8/8/8/8/8/8/8 w - - 0 1", "rnbqkbnr/pppppppp/9/8/8/8/PPPPPPPP/RNBQKBNR w", "kK/8",
                             "kK7/8/8/8/8/8/8/8", "kKx5/8/8/8/8/8/8/8"})
         EXPECT_FALSE(ChessPosition::FromFen(fen)) << fen;
+    EXPECT_EQ(ChessPosition::FromFen("4k3/8/8/4P3/8/8/8/4K3 w - d6 0 1")->Fen(), "4k3/8/8/4P3/8/8/8/4K3 w - - 0 1")
+        << "there is no pawn to take in passing";
 }
 
 TEST(ChessRules, KnowsWhenTheGameIsOver) {

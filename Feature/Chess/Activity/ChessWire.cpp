@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <iterator>
+#include <memory>
 
 namespace {
 
@@ -46,8 +47,8 @@ std::optional<ChessKingState> ChessWire::ParseKingState(std::string_view wireVal
 std::optional<ChessArrowColor> ChessWire::ParseArrowColor(std::string_view wireValue) {
     if (const auto named = Find<ChessArrowColor>(ArrowColors, wireValue)) return named;
     int number = -1;
-    const char* end = wireValue.data() + wireValue.size();
-    const auto [rest, error] = std::from_chars(wireValue.data(), end, number);
+    const char* end = std::to_address(wireValue.end());
+    const auto [rest, error] = std::from_chars(std::to_address(wireValue.begin()), end, number);
     if (error != std::errc() || rest != end || number < 0 || number >= static_cast<int>(std::size(ArrowColors))) return {};
     return static_cast<ChessArrowColor>(number);
 }

@@ -5,6 +5,7 @@
 #include "Display/Display.h"
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
+#include "Vecta/ChessPieceVectaController.h"
 
 #include <algorithm>
 
@@ -66,6 +67,8 @@ void ChessBoardStatic::UpdateRenderRate() const {
     const auto input = _input.Lock();
     const bool isBusy = !_variableRenderRate || _animationRegistry.HasActiveMotion() || _state == InteractionState::Dragging ||
                         (input && input->IsPointerDown());
-    const bool isAwake = _state != InteractionState::Idle || _animationRegistry.HasAmbientMotion();
+    const auto moves = [](const ChessPiece* piece) { return piece->VectaController() && piece->VectaController()->IsMoving(); };
+    const bool isAwake =
+        _state != InteractionState::Idle || _animationRegistry.HasAmbientMotion() || std::ranges::any_of(_active, moves);
     Display::RenderInterval = isBusy ? 1 : isAwake ? 2 : IdleRenderInterval;
 }

@@ -19,6 +19,14 @@ bool ChessBoardStatic::EndRun(int run) {
     return true;
 }
 
+// The host plays something else than what the learner holds: that is back on its square at once.
+void ChessBoardStatic::LetGo() {
+    _selectedPiece->GetTransform().SetRotation(NoRotation);
+    _selectedPiece->PlaceAt(_selectedPiece->Square());
+    _selectedPiece->SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+    DropSelection();
+}
+
 // All of them glide together.
 Task<> ChessBoardStatic::RunSyncMoves(int run, std::vector<PieceSyncMove> moves) {
     std::vector<BoardAnimationHandle> glides;
@@ -33,6 +41,7 @@ Task<> ChessBoardStatic::RunSyncMoves(int run, std::vector<PieceSyncMove> moves)
 }
 
 void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged) {
+    if (_selectedPiece && _selectedPiece != &piece) LetGo();
     _indicators.Lock()->Clear();
     piece.ClearSelectionPop();
     const BoardMove own{piece.Square(), ToDisplay(move.To)};
@@ -66,7 +75,7 @@ ChessPiece* ChessBoardStatic::CastlingRook(const ChessMove& move) const {
 Task<> ChessBoardStatic::ExecuteMove(int run, ChessPiece& piece, BoardSquare from, BoardSquare to, bool wasDragged) {
     co_await (wasDragged ? piece.AnimateDragMove(to) : piece.AnimateTapMove(from, to));
     if (!EndRun(run)) co_return;
-    piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+    if (piece.IsSpawned()) piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);  // else it was promoted meanwhile
     DropSelection();
     ApplyPendingHostUpdates();
 }

@@ -125,6 +125,7 @@ private:
     int BeginRun();
     bool EndRun(int run);
     void DropSelection();
+    void LetGo();
     Task<> RunSyncMoves(int run, std::vector<PieceSyncMove> moves);
     void PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged);
     ChessPiece* CastlingRook(const ChessMove& move) const;

@@ -99,9 +99,9 @@ void ChessBoardSurface::RebuildMesh(const Frame& frame) {
 
 void ChessBoardSurface::WriteColours() {
     const Color32 light = ToColor32(ColourOf(_lightSquare)), dark = ToColor32(ColourOf(_darkSquare));
+    auto corner = _mesh->Colours.begin();
     for (int square = 0; square < ChessBoardGrid::SquareCount; ++square)
-        std::fill_n(_mesh->Colours.begin() + square * 4, 4,
-                    ChessBoardGrid::IsLightSquare(ChessBoardGrid::IndexToDisplay(square)) ? light : dark);
+        corner = std::fill_n(corner, 4, ChessBoardGrid::IsLightSquare(ChessBoardGrid::IndexToDisplay(square)) ? light : dark);
 }
 
 void ChessBoardSurface::WriteMaterial(const Frame& frame) {

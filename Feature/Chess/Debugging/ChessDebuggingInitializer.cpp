@@ -4,6 +4,8 @@
 #include "Debugging/ChessMessageLogger.h"
 #include "Input/Clipboard.h"
 
+#include <algorithm>
+
 std::vector<DebugAction> ChessDebugOptions::Actions() {
     return {{"Chess", "CopyMessagesLog", [this] { CopyMessagesLog(); }}};
 }
@@ -11,7 +13,8 @@ std::vector<DebugAction> ChessDebugOptions::Actions() {
 void ChessDebugOptions::CopyMessagesLog() {
     const std::string log = _messageLogger.ToReadableOutput();
     _clipboard.Copy(log);
-    ChessLog.Log("Copied log of length " + std::to_string(log.size()));
+    const auto length = std::ranges::count_if(log, [](char byte) { return (byte & 0xC0) != 0x80; });  // in characters
+    ChessLog.Log("Copied log of length " + std::to_string(length));
 }
 
 void ChessDebuggingInitializer::Initialize() {

@@ -30,6 +30,9 @@ public:
     void EndPromotion();
     void PlayWrongMove();
 
+    // Whether the widget moves by itself: a king falls, a refused piece shakes its head.
+    bool IsMoving() const { return Widget() && Widget()->Artboard() && Widget()->Artboard()->IsMoving(); }
+
     ChessKingState KingState() const { return _kingState; }
     void SetKingState(ChessKingState state);
 

@@ -9,6 +9,7 @@
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Identity/IServiceMetadataProvider.h"
 #include "Identity/IUserCredentialsStore.h"
+#include "Identity/KorvalinIdentityService.h"
 #include "Injection/Scope.h"
 #include "Inventory/IInventoryArt.h"
 #include "Language/LanguageManager.h"
@@ -22,6 +23,18 @@
 #include "Web/WebClient.h"
 #include "WorldLevel/IWorldLevels.h"
 
+namespace {
+
+// The application's identity service has to hear when a request of the world's own client finds the learner logged out.
+KorvalinServiceClient& MakeWorldClient(Scope& world) {
+    auto& client = world.Create<KorvalinServiceClient>();
+    auto* identity = world.Parent() ? world.Parent()->Find<KorvalinIdentityService>() : nullptr;
+    if (identity) client.RegisterListener(Ref<KorvalinIdentityService>(*identity));
+    return client;
+}
+
+}  // namespace
+
 void AddPlayerStateAndContent(Scope& scope, const WorldLaunch& launch) {
     using Projects = DailyContentLoader::Projects;
     scope.Register<PlayerStateService>().As<IPlayerStateService, IPlayerStateReader>().EntryPoint();
@@ -31,7 +44,7 @@ void AddPlayerStateAndContent(Scope& scope, const WorldLaunch& launch) {
                                     Named<"reportFailure", KivoWorldNetwork::ReportFailure>{launch.ReportFailure})
         .As<IKivoWorldNetwork>();
     scope.Register<ContentDebugSettings>().As<IContentDebugSettings, IServiceMappingProvider>();
-    scope.Register<KorvalinServiceClient>();
+    scope.RegisterFactory(MakeWorldClient);
     scope.Register<ContentService>().As<IContentService>().EntryPoint();
     scope.Register<TtsCatalog>().As<ITtsCatalog>();
     scope.Register<InventoryBank>();

@@ -37,7 +37,7 @@ private:
         if (_next == _tokens.size()) return Refuse("Encountered unexpected end of expression");
         if (Accept(Condition)) return _evaluate(_tokens[_next - 1].Value);
         if (!Accept(LeftParen)) return Refuse("Encountered unexpected token: " + _tokens[_next].Value);
-        if (_depth == DeepestParentheses) return Refuse("Encountered too many nested parentheses in condition expression");
+        if (_depth == DeepestParentheses) return GiveUp("Encountered too many nested parentheses in condition expression");
         ++_depth;
         const bool value = ParseOrExpression();
         --_depth;
@@ -49,8 +49,14 @@ private:
         if (accepted) ++_next;
         return accepted;
     }
-    static bool Refuse(std::string why) {
-        KivoWorldLog.Error(std::move(why));
+    bool Refuse(std::string why) const {
+        if (!_hasGivenUp) KivoWorldLog.Error(std::move(why));
+        return false;
+    }
+    bool GiveUp(std::string why) {
+        Refuse(std::move(why));
+        _next = _tokens.size();
+        _hasGivenUp = true;
         return false;
     }
 
@@ -59,6 +65,7 @@ private:
     const JournalConditionParser::EvaluateCondition& _evaluate;
     std::size_t _next = 0;
     int _depth = 0;
+    bool _hasGivenUp = false;
 };
 
 // Where the condition that begins here ends. Parentheses inside it stay in it when they balance.

@@ -18,9 +18,8 @@ TweenFactoryProvider& TweenFactoryProvider::Instance() {
 ITweenFactory& TweenFactoryProvider::Factory() const {
     if (HasFactory()) return *_factory;
     throw InvalidOperation(
-        "No tween factory registered! Ensure a tween adapter (for example TweenLibraryAdapter or ManualTweenAdapter) is included "
-        "in "
-        "the project. The adapter registers itself when the engine starts.");
+        "No tween factory registered! Ensure a tween adapter (for example TweenLibraryAdapter or ManualTweenAdapter) is "
+        "included in the project. The adapter registers itself when the engine starts.");
 }
 
 void TweenFactoryProvider::SetFactory(std::shared_ptr<ITweenFactory> customFactory, const Living& until) {

@@ -99,6 +99,19 @@ TEST_F(ParlavoServiceTests, ATypedLineIsAnsweredWithVoiceAndCaptionsAndAtTheEndT
     EXPECT_EQ(Log.TakeAll(), Calls());
 }
 
+TEST_F(ParlavoServiceTests, AConversationGoesOnAfterAnError) {
+    auto& service = MakeService(false);
+    std::vector<std::string> told;
+    service.OnAssistantReply().Subscribe(service, [&](const AssistantReply& reply) { told.push_back(*reply.TtsText); });
+    service.OnErrorReceived().Subscribe(service, [&](const ErrorMessage& error) { told.push_back(error.Message); });
+    service.StartSession("es", "en", "bramwell", {.ResourceId = "interrupted"}, {});
+    for (std::size_t i = 1; i <= 3; ++i) {
+        RunUntil([&] { return told.size() == i; });
+        service.SendTranscription({}, "Bien", {});
+    }
+    EXPECT_EQ(told, (Calls{"¡Hola! ¿Qué tal?", "The character can't answer at the moment", "Perdona. ¡Hasta luego!"}));
+}
+
 TEST_F(ParlavoServiceTests, ANewSessionWaitsForTheLastOneAndForcesItAfterThreeSeconds) {
     auto& service = MakeService(true);
     auto& socket = _world->Get<ScriptedSocket>();
@@ -146,6 +159,14 @@ TEST_F(ParlavoServiceTests, TheEndWaitsTwoSecondsForTheRecap) {
     socket.Frames.Raise(R"({"type":"recap"})");
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(socket.TakeCalls(), Calls{"close"});
+
+    Start(service);
+    service.EndSession("id", {1, 2, 3}, {});
+    service.CancelSession();
+    Start(service);
+    socket.TakeCalls();
+    Steps(2.5);
+    EXPECT_EQ(socket.TakeCalls(), Calls()) << "the end of one session must not close the next";
 }
 
 TEST_F(ParlavoServiceTests, BadFramesDontEndTheSession) {

@@ -57,8 +57,11 @@ TEST_F(ParlavoSocketTests, WholeMessagesArriveInOrderHoweverTheyWereCut) {
     EXPECT_TRUE(areHeadersRight);
 }
 
-TEST_F(ParlavoSocketTests, AGoodbyeWithoutAStatusIsANormalOne) {
-    const SocketServer server([](SocketServer::Connection& connection) { connection.Close(0); });
+TEST_F(ParlavoSocketTests, AGoodbyeWithoutAStatusIsANormalOneEvenInTheMiddleOfAMessage) {
+    const SocketServer server([](SocketServer::Connection& connection) {
+        connection.WriteParts({"never", "end"}, false);
+        connection.Close(0);
+    });
     Connect(server);
     WaitForEvents(1);
     EXPECT_EQ(_events, std::vector<std::string>{"closed 1000"});
@@ -127,10 +130,37 @@ TEST_F(ParlavoSocketTests, ALostConnectionIsNewsUnlessItWasGivenUp) {
         before();
         for (int i = 0; i < 3; ++i) Loop.Step();
         mayEnd = true;
-        RunUntil([&] { return !Loop.HasOutsideWork() || _token.IsCancelled(); });
+        RunUntil([&] { return !Loop.HasOutsideWork(); });
         for (int i = 0; i < 3; ++i) Loop.Step();
         EXPECT_EQ(_events, events);
     }
+}
+
+TEST_F(ParlavoSocketTests, ARefusalNamesItsStatus) {
+    const auto connecting = [connected = _socket->Connect(Backend.SocketOrigin() + "/2023-05-23/video-call/ws-unified", "unknown",
+                                                          _mapping, _token)](this auto) -> Task<std::string> {
+        try {
+            co_await connected;
+        } catch (const WebSocketError& error) { co_return error.what(); }
+        co_return "";
+    }();
+    EXPECT_EQ(Await(connecting), "the server refused the WebSocket with HTTP status 401");
+}
+
+TEST_F(ParlavoSocketTests, CancellingCutsAnOpenLine) {
+    std::atomic<bool> isOver = false;
+    const SocketServer server([&](SocketServer::Connection& connection) {
+        try {
+            connection.Read();
+        } catch (const std::exception&) { isOver = true; }
+    });
+    Connect(server);
+    _token.Cancel();
+    RunUntil([&] { return isOver.load(); });
+    const auto closed = _socket->Close(_token);
+    for (int i = 0; i < 3; ++i) Loop.Step();
+    EXPECT_TRUE(closed.IsDone() && !closed.IsCancelled()) << "there is nothing left to close";
+    EXPECT_EQ(_events, std::vector<std::string>());
 }
 
 TEST_F(ParlavoSocketTests, StoppingWhileItConnectsFreesTheLine) {

@@ -34,8 +34,8 @@ struct BeastConnection final : SocketServer::Connection {
         return beast::buffers_to_string(buffer.data());
     }
     void Write(const std::string& message) override { Socket.write(asio::buffer(message)); }
-    void WriteParts(const std::vector<std::string>& parts) override {
-        for (const auto& part : parts) Socket.write_some(&part == &parts.back(), asio::buffer(part));
+    void WriteParts(const std::vector<std::string>& parts, bool isWhole) override {
+        for (const auto& part : parts) Socket.write_some(isWhole && &part == &parts.back(), asio::buffer(part));
     }
     void Close(int status) override { Socket.close(websocket::close_code(status)); }
     std::string Header(const std::string& name) const override { return std::string(Request[name]); }

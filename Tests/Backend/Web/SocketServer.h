@@ -11,10 +11,11 @@ public:
         virtual ~Connection() = default;
         virtual std::string Read() = 0;  // throws when the other side has gone or says goodbye
         virtual void Write(const std::string& message) = 0;
-        virtual void WriteParts(const std::vector<std::string>& parts) = 0;  // one message, a frame each
-        virtual void Close(int status) = 0;                                  // 0: without one
-        virtual std::string Header(const std::string& name) const = 0;       // of the opening request
-        virtual std::string ClosedWith() const = 0;                          // the other side's status and reason
+        // One message, a frame each; more of it can follow unless it is whole.
+        virtual void WriteParts(const std::vector<std::string>& parts, bool isWhole = true) = 0;
+        virtual void Close(int status) = 0;                             // 0: without one
+        virtual std::string Header(const std::string& name) const = 0;  // of the opening request
+        virtual std::string ClosedWith() const = 0;                     // the other side's status and reason
     };
     using Script = std::function<void(Connection&)>;
 

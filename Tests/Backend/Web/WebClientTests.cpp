@@ -2,6 +2,10 @@
 #include "Web/Deflate.h"
 #include "Web/WebClient.h"
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/write.hpp>
+
 namespace {
 
 class WebClientTests : public BackendFixture {
@@ -96,6 +100,21 @@ TEST_F(WebClientTests, DecodesCompressedBodiesWhoeverAskedForThem) {
     const auto answer = Await(_client.Send(std::move(request)));
     EXPECT_EQ(answer.Headers["Content-Encoding"], "gzip");
     EXPECT_EQ(answer.Body, std::string(50000, 'x'));
+}
+
+TEST_F(WebClientTests, TakesHeadersThatItWouldNotSend) {
+    namespace asio = boost::asio;
+    asio::io_context context;
+    asio::ip::tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), 0});
+    const std::jthread server([&] {
+        auto line = acceptor.accept();
+        std::string request(1000, ' ');
+        line.read_some(asio::buffer(request));
+        asio::write(line, asio::buffer(std::string("HTTP/1.1 200 OK\r\njwt: a\rb\r\nContent-Length: 0\r\n\r\n")));
+    });
+    const auto answer = Await(_client.Send({"GET", "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port())}));
+    EXPECT_EQ(answer.Status, 200);
+    EXPECT_EQ(answer.Headers["jwt"], "a b");
 }
 
 TEST_F(WebClientTests, CancellingEndsTheTransfer) {

@@ -1,5 +1,9 @@
+#include "Application/ApplicationSignals.h"
 #include "Core/Application/SampleActivity.h"
 #include "DebugPanel/DebugPanel.h"
+#include "Identity/IUserCredentialsStore.h"
+#include "Identity/KorvalinIdentityService.h"
+#include "Input/Input.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Support/KeptLog.h"
 
@@ -104,6 +108,7 @@ TEST_F(ActivityTests, GetTheirScopeBeforeTheyAreMade) {
     Scope& scope = *scene->Roots()[0]->Find<SampleScope>()->Container();
     EXPECT_EQ(&scope.Get<ActivityHandle>(), activity.Handle.Lock().get());
     EXPECT_EQ(scope.Get<ActivityIdentifier>().Name, "GardenActivity");
+    EXPECT_EQ(scope.Get<IActivityLoadTrackingContext>().LoadContext(), "initial_activity_load");
 
     const CancelSource cancellation = scope.Get<CancelSource>();
     EXPECT_FALSE(cancellation.IsCancelled());
@@ -112,13 +117,52 @@ TEST_F(ActivityTests, GetTheirScopeBeforeTheyAreMade) {
     EXPECT_TRUE(cancellation.IsCancelled());
 }
 
-TEST_F(ActivityTests, FollowTheHostsTheme) {
-    host.Receiver->ReceiveMessage(BridgeMessage::Traits{TraitsLayout::Dark}).Forget();
-    module.After();
-    EXPECT_TRUE(KivoTheme::IsDark());
-    host.Receiver->ReceiveMessage(BridgeMessage::Traits{}).Forget();
-    module.After();
-    EXPECT_TRUE(KivoTheme::IsDark());
+TEST_F(ActivityTests, BringTheLearnerWithThem) {
+    auto& identity = module.Services().Get<KorvalinIdentityService>();
+    const auto& credentials = module.Services().Get<IUserCredentialsStore>();
+    identity.OnIdentityChanged().Subscribe(identity, [](const KivoUser& user) { Story::Events.push_back(user.Username); });
+    Story::Take();
+    const auto start = [&](const char* activity, std::int64_t id, std::optional<KivoUser> user) {
+        host.Send(LifecycleAction::StartActivity, activity, {}, KivoIdentity{id, "token", {}, std::move(user)});
+        return module.After();
+    };
+
+    start("Cellar", 5, KivoUser{.Id = 5});
+    EXPECT_FALSE(credentials.HasCredentials()) << "nothing was started";
+    const auto events = start("Garden", 7, KivoUser{.Id = 9, .Username = "ada"});
+    EXPECT_THAT(std::vector(events.begin(), events.begin() + 3), ElementsAre("host: will enter", "ada", "Garden create"));
+    EXPECT_EQ(credentials.UserId(), 9) << "the learner's record counts";
+
+    start("Garden", 5, KivoUser{.Id = 5});
+    EXPECT_EQ(credentials.UserId(), 9) << "the start was rejected";
+    start("Kitchen", 8, {});
+    EXPECT_EQ(credentials.UserId(), 8);
+    EXPECT_EQ(credentials.Username(), "User");
+    EXPECT_EQ(identity.User().Username, "ada");
+}
+
+TEST_F(ActivityTests, HearOfTheHostsThemeAndPauses) {
+    std::vector<std::string> heard;
+    auto& owner = module.Services().Get<KorvalinIdentityService>();
+    module.Services().Get<ISubscriber<KivoThemeChangedSignal>>().Subscribe(
+        owner, [&](const KivoThemeChangedSignal& signal) { heard.emplace_back(EnumName(signal.Mode)); });
+    module.Services().Get<ISubscriber<ApplicationPauseSignal>>().Subscribe(
+        owner, [&](const ApplicationPauseSignal& signal) { heard.emplace_back(signal.IsPaused ? "paused" : "resumed"); });
+    for (const std::optional<TraitsLayout> layout : {std::optional(TraitsLayout::Dark), {TraitsLayout::Dark}, {}})
+        host.Receiver->ReceiveMessage(BridgeMessage::Traits{layout}).Forget();
+    module.App.SetPaused(true);
+    module.App.SetPaused(false);
+    EXPECT_THAT(heard, ElementsAre("Dark", "paused", "resumed"));
+}
+
+TEST_F(ActivityTests, LeaveTheDebugPanelToFourFingers) {
+    auto& input = module.App.Get<Input>();
+    for (int finger = 0; finger < 4; ++finger) input.FingerDown(finger, {20 * finger, 10});
+    module.Run(1);
+    for (int finger = 0; finger < 4; ++finger) input.FingerMove(finger, {20 * finger, 30});
+    EXPECT_FALSE(module.App.Get<DebugPanel>().IsVisible());
+    module.Run(1);
+    EXPECT_TRUE(module.App.Get<DebugPanel>().IsVisible());
 }
 
 TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
@@ -132,9 +176,6 @@ TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
     EXPECT_EQ(panel.Containers().size(), 2u);
 }
 
-TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) {
-    for (const SceneObject* root : module.App.Get<Scenes>().Find("EmbeddedApplicationController")->Roots())
-        if (const auto* scope = root->Find<LifetimeScope>()) EXPECT_NO_THROW(scope->Container()->MakeAll());
-}
+TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) { EXPECT_NO_THROW(module.Services().MakeAll()); }
 
 }  // namespace

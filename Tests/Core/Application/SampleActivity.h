@@ -1,6 +1,7 @@
 // A module that runs on a scripted host, with activities that only write down what happens to them.
 #pragma once
 #include "Application/CoreComponents.h"
+#include "Application/EmbeddedApplicationLifetimeScope.h"
 #include "Bridge/EngioBridgePlatform.h"
 #include "Display/Surface.h"
 #include "Lifecycle/AbstractActivity.h"
@@ -62,8 +63,9 @@ public:
         Send(LifecycleAction::StartActivity, std::move(activity), std::move(payload));
     }
     void End() { Send(LifecycleAction::EndActivity, "", {}); }
-    void Send(LifecycleAction action, std::string activity, Json payload) {
-        Receiver->ReceiveMessage(BridgeMessage::Lifecycle{action, std::move(activity), std::move(payload), {}}).Forget();
+    void Send(LifecycleAction action, std::string activity, Json payload, std::optional<KivoIdentity> identity = {}) {
+        Receiver->ReceiveMessage(BridgeMessage::Lifecycle{action, std::move(activity), std::move(payload), std::move(identity)})
+            .Forget();
     }
 
 private:
@@ -125,6 +127,11 @@ struct SampleApplication {
     std::vector<std::string> After(int frames = 20) {
         Run(frames);
         return Story::Take();
+    }
+    Scope& Services() {
+        for (const SceneObject* root : App.Get<Scenes>().Find("EmbeddedApplicationController")->Roots())
+            if (const auto* scope = root->Find<EmbeddedApplicationLifetimeScope>()) return *scope->Container();
+        throw std::logic_error("the application has no scope");
     }
     std::vector<std::string> SceneNames() {
         std::vector<std::string> names;

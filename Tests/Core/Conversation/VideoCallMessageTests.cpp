@@ -56,6 +56,9 @@ TEST(VideoCallMessageTests, AnimationInputsOfANewKindKeepTheirName) {
     EXPECT_EQ(std::get<AnimationInputNumber>(inputs.at(0)).Value, 0.5f);
     EXPECT_EQ(std::get<AnimationInput>(inputs.at(1)).Name, "jump");
     EXPECT_EQ(log.TakeErrors().size(), 1u);
+    EXPECT_TRUE(WriteRequest(EndSessionMessage{{"id", {}, {{"assistant", "hi", {{"wave", inputs}}}}}})
+                    .contains(R"([{"type":"number","name":"speed","value":0.5},)"
+                              R"({"type":"VideoCallChatMessageAnimationInput","name":"jump"}])"));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "Environment/EnvironmentService.h"
 #include "Storage/Files.h"
 #include "Storage/Folders.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -33,7 +34,8 @@ TEST(Environment, TheCacheFolderComesFromTheCommandLineUntilTheHostSpeaks) {
 }
 
 TEST(Environment, BundlesComeFromTheFolderOnlyByPlainNames) {
-    const auto folder = std::filesystem::temp_directory_path() / "engio-bundles";
+    const TemporaryFolder files;
+    const std::filesystem::path folder = files.Path;
     WriteFile(folder / "prefetched" / "town.bundle", "");
     WriteFile(folder / "secret.bundle", "");
     std::filesystem::create_directories(folder / "prefetched" / "folder.bundle");
@@ -57,5 +59,4 @@ TEST(Environment, BundlesComeFromTheFolderOnlyByPlainNames) {
     for (const auto& [id, resolved] : cases)
         EXPECT_EQ(cache.ResolveBundleSource({id, true, ""}), resolved.empty() ? id : resolved);
     EXPECT_EQ(cache.ResolveBundleSource({"http://cdn.example/town.bundle", false, ""}), "http://cdn.example/town.bundle");
-    std::filesystem::remove_all(folder);
 }

@@ -61,6 +61,14 @@ TEST_F(CanvasTest, AStillCanvasBuildsNothing) {
     EXPECT_EQ(All.BuiltGraphics(), built + 1);
 }
 
+TEST_F(CanvasTest, APictureMayBeTakenBeforeAChangeIsBuilt) {
+    auto& image = Box("Image", {0, 0}, {100, 100}).Add<Image>();
+    image.SetMaterial(std::make_shared<Material>(Screen.FlatMaterial()));
+    App.Step();
+    image.SetMaterial(nullptr);
+    EXPECT_EQ(Screen.TakePicture().At(200, 150), 0xffffffffU);
+}
+
 TEST_F(CanvasTest, DrawsInHierarchyOrderWithGroupsAndMasks) {
     const auto pixel = [&](int x, int y) { return Screen.TakePicture().At(x, y) & 0xffffff; };
     SceneObject& red = Box("Red", {0, 0}, {100, 100});

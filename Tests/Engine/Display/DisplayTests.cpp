@@ -1,5 +1,6 @@
 #include "Display/Display.h"
 #include "Display/Material.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -224,7 +225,8 @@ TEST(ShaderTest, AMistakeNamesTheShader) {
 TEST(PictureTest, SurvivesAFile) {
     Picture picture(3, 2, 0xff102030);
     picture.At(1, 0) = 0x80800000;
-    const auto file = std::filesystem::temp_directory_path() / "engio-picture.png";
+    const TemporaryFolder folder;
+    const std::string file = folder.Path + "/picture.png";
     picture.Save(file);
     EXPECT_EQ(Picture::Load(file).Pixels, picture.Pixels);
     std::filesystem::remove(file);

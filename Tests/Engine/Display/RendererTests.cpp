@@ -96,7 +96,11 @@ TEST_F(RendererTest, TheSunThrowsShadowsThatFollow) {
     box.GetTransform().SetPosition({-1, 1.5f, 1.5f});
     EXPECT_EQ(brightness(32), lit);
     box.GetTransform().SetPosition({-1, 1.5f, 0});
+    _engine.Step();
+    const int drawn = _display.DrawnFrames();
     box.SetCastsShadow(false);
+    _engine.Step();
+    EXPECT_EQ(_display.DrawnFrames(), drawn + 1);
     EXPECT_EQ(brightness(32), lit);
 }
 

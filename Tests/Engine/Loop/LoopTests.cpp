@@ -110,9 +110,33 @@ TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
         loop.On(Phase::Update, brief, [this] { order += "brief "; });
         loop.Step();
     }
+    const auto ended = MakeAlone<Owner>();
+    ended->GetLife()->End();
+    loop.On(Phase::Update, *ended, [this] { order += "ended "; });
     loop.Step();
     EXPECT_EQ(order, "brief ");
     EXPECT_EQ(failures, 2);
+}
+
+TEST_F(LoopTest, AFailingEntryLosesNoOtherWait) {
+    struct Failing : LoopEntry {
+        void Resume() override { throw std::runtime_error("no"); }
+    } failing;
+    loop.Add(failing, Phase::Routines);
+    const auto wait = After<NextFrame>("resumed");
+    loop.Step();
+    EXPECT_EQ(order, "resumed");
+}
+
+TEST(LoopEnd, WhatWasPostedMayPostWhenItIsDropped) {
+    struct Poster {
+        ~Poster() {
+            Target.Post([] {});
+        }
+        Loop& Target;
+    };
+    Loop loop;
+    loop.Post([poster = std::make_shared<Poster>(loop)] {});
 }
 
 TEST_F(LoopTest, PausedTimeIsInNoFrame) {

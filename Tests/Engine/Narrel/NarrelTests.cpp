@@ -100,7 +100,7 @@ struct Play {
                            .NodeStarted = [this](const std::string& node) { Heard.push_back("start " + node); },
                            .NodeCompleted = [this](const std::string& node) { Heard.push_back("end " + node); },
                            .DialogueCompleted = [this] { Heard.push_back("done"); },
-                           .Debug = [](const std::string&) {},
+                           .Debug = [this](const std::string& what) { Heard.push_back("debug " + what); },
                            .Error = [this](const std::string& why) { Heard.push_back("error " + why); }}};
 };
 
@@ -155,9 +155,10 @@ TEST(Narrel, ExpressionsBindLikeEverywhere) {
 
 TEST(Narrel, ASpinningScriptGivesBackControl) {
     Play play("[a]\n\n<<go a>>");
-    play.Machine.Continue();
+    for (int i = 0; i < 3; ++i) play.Machine.Continue();
     EXPECT_TRUE(play.Machine.IsRunning());
-    EXPECT_LT(play.Heard.size(), 3000u);
+    EXPECT_LT(play.Heard.size(), 9000u);
+    EXPECT_EQ(std::ranges::count(play.Heard, "debug Node 'a' ran 1000 steps without content"), 1);
 }
 
 TEST(Narrel, RunTimeErrorsStopWithoutCompletion) {
@@ -242,7 +243,9 @@ hello #line:same
 <<set $n = "text">>
 {$n + )");
     compiler.Add("two", "two.narrel", "$n = 1\n[a]\n\nhello #line:same\n<<if 5>>\n    hi\nlast {1 == \"a\"}");
-    compiler.Add("three", "three.narrel", "$many = $n > 3\n[c]\nconditions: $many == true");
+    compiler.Add("three", "three.narrel",
+                 "$many = $n > 3\n[c]\nconditions: $many == true\nconditions: $n == 1 && ($n)\nconditions: $n == \"a\"\n\n<<set "
+                 "$n = 2>\n>hi\n~ hi = hola\n[d");
     EXPECT_THAT(compiler.Compile().Problems,
                 ElementsAre("two.narrel:2: node 'a' comes twice", "one.narrel:2: unknown variable '$typo'",
                             "one.narrel:4: there is no node 'nowhere'",
@@ -251,7 +254,12 @@ hello #line:same
                             "one.narrel:9: expected '}' after the expression", "two.narrel:4: line id 'line:same' comes twice",
                             "two.narrel:5: a condition is true or false, got a number",
                             "two.narrel:7: '==' compares a number with a text",
-                            "three.narrel:3: '$many' is computed, and conditions know only what is stored"));
+                            "three.narrel:3: '$many' is computed, and conditions know only what is stored",
+                            "three.narrel:4: expected a comparison like '$name == true', got '($n)'",
+                            "three.narrel:5: expected texts in conditions to stand without quotes",
+                            "three.narrel:7: expected '>>' at the end of the line", "three.narrel:8: expected a space after '>'",
+                            "three.narrel:9: expected a translation to be indented right below its line",
+                            "three.narrel:10: expected '[node]' at the very beginning of the line"));
 }
 
 TEST(Narrel, HintsCoverEveryWord) {

@@ -39,6 +39,32 @@ TEST(EngineTests, TwoLiveSideBySideAndEachCanStartAgain) {
     EXPECT_EQ(second, 3);
 }
 
+// The engine goes while a scene is loading and while a task still uses a facility.
+TEST(EngineTests, EndsWhileTasksRunOn) {
+    struct Facility {
+        ~Facility() { Value = 0; }
+        int Value = 7;
+    };
+    struct User : Component {
+        explicit User(int& seen) : Seen(seen) {}
+        Task<> Run() {
+            for (int i = 0; i < 3; ++i) co_await NextFrame();
+            Seen = GetEngine().Get<Facility>().Value;
+            Object().GetScenes().Create("Late");
+            ADD_FAILURE() << "made something in an engine that has ended";
+        }
+        int& Seen;
+    };
+    int seen = 0;
+    {
+        Engine engine;
+        EXPECT_EQ(engine.Add<Facility>().Value, engine.Get<Facility>().Value);
+        engine.Get<Scenes>().Create("Object").Add<User>(seen).Run().Forget();
+        engine.Get<Scenes>().Load("Blank").Forget();
+    }
+    EXPECT_EQ(seen, 7);
+}
+
 TEST(EngineTests, PausesAreToldAndAreNoFrame) {
     struct Listener : Component {
         void OnApplicationPaused(bool paused) override { Heard.push_back(paused); }

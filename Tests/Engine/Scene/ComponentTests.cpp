@@ -107,6 +107,51 @@ TEST_F(ComponentTests, UpdatesMayChangeWhoIsUpdated) {
     EXPECT_THAT(Calls(), ElementsAre("third:started", "third:update", "third:late"));
 }
 
+struct Dying : Component {
+    void OnDisabled() override { disabled(); }
+    void OnDestroyed() override { destroyed(); }
+    std::function<void()> disabled = [] {}, destroyed = [] {};
+};
+
+// As one does that goes back to its pool when it is disabled.
+TEST_F(ComponentTests, NothingEscapesTheEndOfItsParentOrIsLeftBehind) {
+    SceneObject& pool = scenes.Create("Pool");
+    SceneObject& parent = scenes.Create("Parent");
+    SceneObject& child = scenes.Create("Child", &parent);
+    Ref<SceneObject> late;
+    auto& dying = child.Add<Dying>();
+    dying.disabled = [&] { child.SetParent(&pool); };
+    dying.destroyed = [&] { late = scenes.Create("Late", &child); };
+    parent.Destroy();
+    engine.Step();
+    EXPECT_THAT(pool.Children(), ElementsAre());
+    EXPECT_FALSE(late);
+}
+
+// Runs on for some frames, whatever happens to its object.
+struct Stubborn : Component {
+    Task<> Run(std::function<void(Stubborn&)> act) {
+        for (int i = 0; i < 3; ++i) co_await NextFrame();
+        act(*this);
+    }
+};
+
+TEST_F(ComponentTests, ATaskOfADestroyedObjectStillSeesItsSceneButMakesNothingNew) {
+    scenes.NewScene("Cave");
+    SceneObject& object = scenes.Create("Object");
+    scenes.Move(object, *scenes.Find("Cave"));
+    std::string scene;
+    const auto task = object.Add<Stubborn>().Run([&](Stubborn& component) {
+        scene = component.Object().GetScene().Name();
+        scenes.Create("Child", &component.Object());
+        ADD_FAILURE() << "made something below a destroyed object";
+    });
+    scenes.Unload(scenes.Find("Cave")).Forget();
+    for (int i = 0; i < 4; ++i) engine.Step();
+    EXPECT_EQ(scene, "Cave");
+    EXPECT_TRUE(task.IsCancelled());
+}
+
 TEST_F(ComponentTests, ARoutineEndsWhenItsObjectIsDeactivated) {
     struct Blinking : Component {
         Task<> Blink(CancelToken token) {

@@ -1,6 +1,6 @@
-#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

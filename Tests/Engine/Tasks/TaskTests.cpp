@@ -134,6 +134,21 @@ TEST_F(TaskTest, OfAResultAndACancellationInOneFrameTheFirstCounts) {
     }
 }
 
+TEST_F(TaskTest, ATokenEndsOnlyItsOwnWaitOfAnExpression) {
+    Completion<int> first, second;
+    CancelSource cancel;
+    int sum = 0;
+    const auto task = [a = first.Result(), b = second.Result(), cancel, &sum](this auto) -> Task<> {
+        sum = co_await a.Until(cancel) + co_await b;
+    }();
+    first.Complete(1);
+    cancel.Cancel();
+    Steps(1);
+    EXPECT_FALSE(task.IsDone());
+    second.Complete(2);
+    EXPECT_EQ(sum, 3);
+}
+
 TEST_F(TaskTest, FailuresReachWhoAwaitsThemAndElseTheHook) {
     const auto fail = [](this auto, std::string why) -> Task<> {
         co_await NextFrame{};

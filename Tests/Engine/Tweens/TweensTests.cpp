@@ -82,6 +82,25 @@ TEST_F(TweensTest, LoopsRestartSwingOrGoOn) {
     }
 }
 
+TEST_F(TweensTest, WhatTakesNoTimeCanBePlayedAgain) {
+    const auto sequence = tweens->NewSequence(*owner);
+    sequence.Append(Play(1, 2, 0)).AppendCallback(Call("there "));
+    sequence.Keep().OnComplete(Call("complete ")).OnRewind(Call("rewind "));
+    Steps(2, 0.5);
+    EXPECT_THAT(Values(), ElementsAre(2));
+    EXPECT_EQ(Calls(), "there complete ");
+    sequence.PlayBackwards();
+    Steps(2, 0.5);
+    EXPECT_THAT(Values(), ElementsAre(1));
+    EXPECT_EQ(Calls(), "rewind ");
+    for (int i = 0; i < 2; ++i) {
+        sequence.Restart();
+        Steps(2, 0.5);
+        EXPECT_THAT(Values(), ElementsAre(1, 2));
+        EXPECT_EQ(Calls(), "there complete ");
+    }
+}
+
 TEST_F(TweensTest, EndsWithItsOwnerWithoutCompleting) {
     const auto tween = Play(0, 1, 1).OnComplete(Call("complete"));
     const auto wait = tween.Ended();

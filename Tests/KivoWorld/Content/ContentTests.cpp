@@ -16,14 +16,17 @@
 #include "Injection/Scope.h"
 #include "Journal/JournalManager.h"
 #include "Narrel/NarrelVocabulary.h"
+#include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"
 #include "ServiceMap/ServiceMappingRepo.h"
 #include "Storage/Files.h"
 #include "Support/KeptLog.h"
+#include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "Web/Base64.h"
 #include "Web/WebClient.h"
+#include "WorldLevel/IWorldLevels.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -120,6 +123,26 @@ TEST_F(ContentTest, TheStateIsLoadedOnceAndPublishedBeforeItsStatus) {
     EXPECT_THAT(published, ElementsAre("state"));
 }
 
+TEST_F(ContentTest, AStateWithoutACourseIsPublishedBeforeItIsRefused) {
+    Backend.Routes().Add("GET", "/v1/kivoworld/users/{0}/state", Caller::SameLearner, [](const BackendCall&) -> BackendAnswer {
+        auto state = Json::Parse(ReadFile("Assets/Backend/PlayerState.json").value());
+        state.Set("userId", 7);
+        state.Set("languageCourseProgression", Json::Object());
+        return state;
+    });
+    World->Build();
+    auto& state = World->Get<IPlayerStateService>();
+    std::vector<std::string> published;
+    state.OnStatusChanged().Subscribe(World->Get<JournalManager>(),
+                                      [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
+    state.OnStateChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("state"); });
+    LoadState();
+    LoadState();  // nothing is asked again
+    EXPECT_THAT(published, ElementsAre("Loading", "state", "Error"));
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("KivoWorld requires an active language course. Switch from Math, Music, or Chess "
+                                              "to a language course."));
+}
+
 TEST_F(ContentTest, WithoutCredentialsNothingIsSent) {
     Credentials.Clear();
     World->Build();
@@ -138,6 +161,59 @@ TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
     EXPECT_THAT(Log.TakeErrors(), Contains(testing::StartsWith("Failed to fetch daily content: ")));
     EXPECT_THAT(Aborts, ElementsAre("serviceError"));
     EXPECT_EQ(World->Get<IDailyContentLoader>().LoadedContent(), nullptr);
+}
+
+// Two levels with a building each, of which only the first is reached; Yarro isn't unlocked either.
+struct Unlocks final : INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks, IKivoWorldTrackingCoordinator {
+    std::vector<std::string> GetUnlockedNpcKeys() override { return {"bramwell", "sollo"}; }
+    int MaxLevel() const override { return 1; }
+    std::vector<UnlockDefinition> GetUnlocksAtLevel(int level) const override {
+        if (level == 1) return {{"building_school", UnlockType::Building}};
+        return {{"character_mirra", UnlockType::Character}, {"building_cafe", UnlockType::Building}};
+    }
+    bool IsUnlocked(const std::string& id) const override { return id != "character_yarro" && id != "building_school"; }
+    std::string ActivityUuid() const override { return Uuid; }
+    void TrackAbort(const std::string&) override {}
+    std::string Uuid = "visit";
+};
+
+TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
+    std::vector<std::string> asked;
+    for (const auto* path : {"/v1/kivoworld/content", "/v1/kivoworld/debug/content"})
+        Backend.Routes().Add("POST", path, Caller::Learner, [&asked](const BackendCall& call) -> BackendAnswer {
+            asked.push_back(call.Path + " " + call.Body);
+            return Json(Json::Object());
+        });
+    const auto add = [this](NpcKey key, const char* body, const char* home, bool isPlaced = false) {
+        Characters.NpcEntries.push_back(
+            {.NpcKey = key, .BodyTemplate = body, .DisplayName = {}, .LocatorKey = home, .PlacedByContent = isPlaced});
+    };
+    add(NpcKey::Sollo, "body", "", true);
+    add(NpcKey::Bramwell, "body", "bakery");
+    add(NpcKey::Mirra, "body", "");
+    add(NpcKey::Horvik, "", "home");
+    add(NpcKey::Yarro, "body", "home");
+    Unlocks unlocks;
+    World->RegisterInstance(unlocks).As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks, IKivoWorldTrackingCoordinator>();
+    World->Build();
+    LoadState();
+
+    auto& content = World->Get<IContentService>();
+    const auto wait = [this](const auto& request) {
+        RunUntil([&] { return request->State() == ServiceRequestState::Completed; });
+    };
+    wait(content.GetDailyContent({}));
+    unlocks.Uuid = " ";
+    wait(content.GetDailyContent(LanguageCode::ZH_CN, LanguageCode::EN, {}, {"bread"}));
+    const std::string common =
+        R"("journal":{},"unlockedNpcKeys":["bramwell","sollo"],"textureFormats":["png"],"supportsOptionalChats":true,)"
+        R"("supportsFlashcardsDialogue":true,"onboardingManifestSchemaVersions":[1,2],)";
+    const std::string available = R"("availableContentIds":["character_sollo","character_bramwell","building_cafe"])";
+    EXPECT_THAT(asked, ElementsAre(R"(/v1/kivoworld/content {"learningLanguageId":"es","fromLanguageId":"en",)" + common +
+                                       R"("sessionId":"visit",)" + available + "}",
+                                   R"(/v1/kivoworld/debug/content {"learningLanguageId":"zh_cn","fromLanguageId":"en",)" +
+                                       common + available + R"(,"forcedQuestKeys":["bread"]})"));
+    EXPECT_THROW(content.AdvanceDay("es-en", 1, "visit"), std::invalid_argument);
 }
 
 // The scripts' compiler runs in the backend, which doesn't know the world's code.

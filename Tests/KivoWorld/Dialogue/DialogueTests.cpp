@@ -315,6 +315,25 @@ TEST_F(DialogueTest, SmallTalkAvoidsTheLastTopicThenTheLastNodes) {
     }
 }
 
+TEST_F(DialogueTest, ABatchOfProjectsIsOneChange) {
+    std::string heard;
+    const auto& owner = World->Get<JournalManager>();
+    World->Get<ISubscriber<NarrelProjectAddedSignal>>().Subscribe(owner, [&](const auto&) { heard += "+"; });
+    World->Get<ISubscriber<NarrelProjectRemovedSignal>>().Subscribe(owner, [&](const auto&) { heard += "-"; });
+    World->Get<ISubscriber<NarrelProjectRegistryChangedSignal>>().Subscribe(owner, [&](const auto&) { heard += "!"; });
+    auto& registry = World->Get<INarrelProjectRegistry>();
+    const auto one = MakeProject("[one]\n\n1"), two = MakeProject("[two]\n\n2");
+    registry.AddRange({one, two, nullptr});
+    registry.Add(one);
+    registry.RemoveRange({one, two});
+    registry.Remove(two);
+    registry.RemoveRange({});
+    EXPECT_EQ(heard, "++!--!");
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Cannot add a null Narrel project", "Narrel project 'test' is already loaded",
+                                              "Narrel project 'test' is not loaded"));
+    EXPECT_FALSE(Dialogue().HasNode("one"));
+}
+
 TEST_F(DialogueTest, LinesComeInTheLanguageThatSuitsThem) {
     auto project = MakeProject("[a]\n\nbase #line:1\nbase #line:2 #from_language\nbase #line:3 #no_translate\nbase #line:4");
     project->BaseLocalization = std::make_shared<NarrelTexts>(NarrelTexts{"authored", project->BaseLocalization->Entries});

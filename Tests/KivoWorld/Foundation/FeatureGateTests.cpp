@@ -1,14 +1,15 @@
 #include "Foundation/FeatureGates.h"
 #include "Storage/Folders.h"
 #include "Storage/Preferences.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 TEST(FeatureGates, OnlyWhatDiffersFromTheDefaultIsKept) {
-    const auto folder = std::filesystem::temp_directory_path() / ("feature-gates-" + std::to_string(::getpid()));
-    Preferences preferences(Folders{.Data = folder, .Cache = folder});
+    const TemporaryFolder files;
+    Preferences preferences(Folders{.Data = files.Path, .Cache = files.Path});
     FeatureGateManager gates(preferences);
     const auto& gate = KivoWorldFeatureGates::DifficultySurvey;
     EXPECT_TRUE(gates.IsEnabled(gate));
@@ -19,7 +20,6 @@ TEST(FeatureGates, OnlyWhatDiffersFromTheDefaultIsKept) {
     EXPECT_FALSE(gates.IsEnabled(gate));
     gates.SetEnabled(gate, true);
     EXPECT_TRUE(preferences.Get(gate.PrefKey()).IsAbsent());
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

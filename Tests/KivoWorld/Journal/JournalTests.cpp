@@ -1,6 +1,7 @@
 #include "Journal/JournalManager.h"
 #include "Loop/Loop.h"
 #include "Narrel/NarrelProgram.h"
+#include "Records/Record.h"
 #include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
@@ -55,6 +56,16 @@ TEST(JournalKeys, TemplatesClaimTheirKeys) {
         }
     EXPECT_TRUE(JournalKeyTemplate::Exact("$step").Matches("$step"));
     EXPECT_EQ(JournalKeyTemplate::Exact("$step").For("x"), "$step");
+}
+
+TEST(JournalEntryBank, UnusableEntriesAreSkipped) {
+    KeptLog log;
+    const auto bank = ReadRecord<JournalEntryBankJson>(
+        R"({"entries":[{"key":"$met","value":"True"},null,{"key":"met","value":"1"},{"key":"$met","value":"2"},{"key":"$name"}]})");
+    EXPECT_EQ(bank.ToBank().Entries,
+              (std::map<std::string, JournalValue>{{"$met", JournalValue::Number(2)}, {"$name", JournalValue::String({})}}));
+    EXPECT_THAT(log.TakeErrors(),
+                ElementsAre("Skipping null bank entry", "Skipping invalid bank entry: key must start with '$': met"));
 }
 
 TEST_F(JournalTest, InvalidKeysAreRefused) {
@@ -114,6 +125,26 @@ TEST_F(JournalTest, EntriesMoveIntoTheStoreOfTheirNamespace) {
     EXPECT_TRUE(Journal->Compare("$friendship__mirra == 4"));
 }
 
+TEST_F(JournalTest, AllStoresAreReadAndClearedTogether) {
+    JournalStore<float> old("old", JournalKeyTemplate::Prefixed("$score"));
+    JournalStore<float> present("present", JournalKeyTemplate::Prefixed("$score"));
+    Journal->RegisterStore(&old);
+    Journal->SetValue("$score__a", 1.0f);
+    Journal->RegisterStore(&present);
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Overwriting existing store for namespace '$score'"));
+    Journal->SetValue("$score__a", 2.0f);
+    Journal->SetValue("$free", true);
+    EXPECT_THAT(Journal->GetAll().Numbers, ElementsAre(std::pair("$score__a", 2)));
+
+    std::vector<std::string> removed;
+    Journal->Subscribe(*Journal, [&](const JournalChange& change) {
+        if (change.Removed) removed.push_back(change.Key);
+    });
+    Journal->SetAllVariables({.Bools = {}, .Numbers = {{"$score__b", 3.0f}}, .Strings = {{"$free", "text"}}}, true);
+    EXPECT_THAT(removed, ElementsAre("$free", "$score__a", "$score__a"));
+    EXPECT_TRUE(Journal->Compare("$free == text && $score__b == 3"));
+}
+
 TEST_F(JournalTest, Conditions) {
     const auto holds = [&](const char* condition) { return Journal->Compare(condition); };
     for (const auto* condition : {"$met == false", "$n < 1", "$n >= 0", "$n == 0", "$name ==", "$a == $b"})
@@ -148,6 +179,7 @@ TEST_F(JournalTest, BrokenConditionsAreFalseAndSayWhy) {
     EXPECT_TRUE(Journal->Compare("|| $a == 1"));
     EXPECT_THAT(Log.TakeErrors(), ElementsAre("Encountered unexpected token: ||"));
     EXPECT_FALSE(Journal->Compare(std::string(100000, '(')));  // must not exhaust the stack
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Encountered too many nested parentheses in condition expression"));
 }
 
 TEST_F(JournalTest, Modifications) {

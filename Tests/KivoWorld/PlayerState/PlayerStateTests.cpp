@@ -1,19 +1,15 @@
-#include "Identity/IdentityCredentialsStore.h"
-#include "Identity/IdentityMetadataProvider.h"
+#include "Identity/IEmbeddedIdentityService.h"
 #include "Loop/Loop.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Messaging/BufferedStream.h"
 #include "PlayerState/ActionResponse.h"
+#include "PlayerState/KorvalinIdentityServiceExtensions.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"
-#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
-
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 // A usable state of learner 7, as the backend sends it.
 Json GoodState() {
@@ -93,6 +89,28 @@ TEST(PlayerState, ActionsChangeWhatTheyName) {
     EXPECT_TRUE(state.ApplyPatchIfChanged(response.StatePatch.LearnerState));
     EXPECT_FALSE(state.ApplyPatchIfChanged(response.StatePatch.LearnerState));
     EXPECT_EQ(state, (LearnerState{.Gems = 12, .Health = {}, .Streak = 1, .TotalXp = 2}));
+}
+
+struct GivenUser final : IKorvalinIdentityService {
+    KivoUser Learner;
+    BufferedStream<KivoUser> Stream;
+    const KivoUser& User() const override { return Learner; }
+    ISubscriber<KivoUser>& OnIdentityChanged() override { return Stream; }
+    ISubscriber<KivoUser>& OnUserUpdated() override { return Stream; }
+    std::shared_ptr<IServiceRequest<KivoUser>> Login(const std::string&, const std::string&) override { return {}; }
+    void LoginJwt(std::int64_t, const std::string&) override {}
+};
+
+TEST(PlayerState, ActionsNameTheLearnersOwnTimezone) {
+    const Loop frames;
+    GivenUser identity;
+    identity.Learner.Id = 7;
+    for (const auto* timezone : {"", "  ", "local", "Europe/Madrid"}) {
+        identity.Learner.Timezone = timezone;
+        const std::string named = timezone[0] == 'E' ? timezone : "UTC";
+        EXPECT_EQ(KorvalinIdentityServiceExtensions::GetActionTimezone(identity, 7), named);
+    }
+    EXPECT_EQ(KorvalinIdentityServiceExtensions::GetActionTimezone(identity, 8), "UTC");
 }
 
 }  // namespace

@@ -3,12 +3,11 @@
 #include "AnimSequencer/TweenLibraryAdapter/TweenLibraryFactory.h"
 #include "Canvas/CanvasGroup.h"
 #include "Common/Errors.h"
-#include "Runtime/Engine.h"
+#include "Engine/Canvas/CanvasFixture.h"
 #include "Support/KeptLog.h"
 #include "Tweens/Tweens.h"
 
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
 
 using testing::ElementsAre;
 using testing::StartsWith;
@@ -17,9 +16,8 @@ namespace {
 
 struct Owner : Living {};
 
-struct TweenLibraryAdapterTest : testing::Test {
+struct TweenLibraryAdapterTest : CanvasFixture {
     KeptLog log;
-    Engine engine;
     Owner owner;
     TweenFactoryProvider& provider = TweenFactoryProvider::Instance();
 };
@@ -32,7 +30,7 @@ TEST_F(TweenLibraryAdapterTest, RegistersOnceForEachEngine) {
     } catch (const InvalidOperation& error) {
         EXPECT_THAT(error.what(), StartsWith("No tween factory registered! Ensure a tween adapter"));
     }
-    auto& tweens = engine.Get<Tweens>();
+    auto& tweens = App.Get<Tweens>();
     TweenLibraryAdapterInitializer::Initialize(tweens);
     auto* first = &provider.Factory();
     TweenLibraryAdapterInitializer::RegisterFactory(tweens);
@@ -46,9 +44,9 @@ TEST_F(TweenLibraryAdapterTest, RegistersOnceForEachEngine) {
 }
 
 TEST_F(TweenLibraryAdapterTest, PlaysWhatTheFactoryMakes) {
-    TweenLibraryAdapterInitializer::Initialize(engine.Get<Tweens>());
+    TweenLibraryAdapterInitializer::Initialize(App.Get<Tweens>());
     auto& factory = provider.Factory();
-    auto& panel = engine.Get<Scenes>().Create("Panel");
+    auto& panel = App.Get<Scenes>().Create("Panel");
     panel.SetActive(false);  // there is no canvas to rearrange
     auto& group = panel.Add<CanvasGroup>();
     float value = -1;
@@ -66,21 +64,21 @@ TEST_F(TweenLibraryAdapterTest, PlaysWhatTheFactoryMakes) {
     const auto never = factory.DelayedCall(owner, 0.75f, [&] { calls += "never "; });
     factory.DelayedCall(owner, 0.75f, [&] { calls += "later "; });
 
-    engine.Step(0.5);
+    App.Step(0.5);
     EXPECT_EQ(group.Alpha(), 0.5f);
     never->Kill();
-    engine.Step(1);
+    App.Step(1);
     EXPECT_EQ(group.Alpha(), 0);
     EXPECT_EQ(value, 8);
     EXPECT_EQ(calls, "first later ");
     EXPECT_TRUE(fade->IsComplete());
 
     const auto loop = sequence->WaitForElapsedLoops(1), end = sequence->WaitForCompletion();
-    engine.Step(1);
+    App.Step(1);
     EXPECT_EQ(sequence->CompletedLoops(), 1);
     EXPECT_TRUE(loop.IsDone() && !end.IsDone());
     sequence->Complete(true);
-    engine.Step(0);
+    App.Step(0);
     EXPECT_TRUE(end.IsDone());
     EXPECT_EQ(sequence->FullPosition(), 4);
     EXPECT_FALSE(sequence->IsPlaying());

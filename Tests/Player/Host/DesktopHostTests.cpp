@@ -66,7 +66,9 @@ TEST(HostResponderTests, WritesEachCallOnOneLineAndKnowsWhenToEnd) {
 
 TEST(DesktopHostTests, PlaysAnActivityFromStartToEnd) {
     const SampleFiles files;
-    files.Write("input.jsonl", R"({"at": 0.5, "key": "f1"})");
+    files.Write("input.jsonl", R"({"at": 0.3, "key": "f4"}
+                                  {"at": 0.4, "key": "f4"}
+                                  {"at": 0.5, "key": "f1"})");
     HostOptions options;
     options.IsHeadless = true;
     options.Seconds = 2;

@@ -1,4 +1,3 @@
-#include "Application/EmbeddedApplicationLifetimeScope.h"
 #include "Conversation/ParlavoService.h"
 #include "Conversation/ParlavoSocket.h"
 #include "Core/Application/SampleActivity.h"
@@ -22,17 +21,10 @@ protected:
     SignedInLearnerTests() { StartGarden(); }
 
     void StartGarden() {
-        _module.Host->Receiver
-            ->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "Garden", {}, _backend.Learner()})
-            .Forget();
+        _module.Host->Send(LifecycleAction::StartActivity, "Garden", {}, _backend.Learner());
         _module.Run(20);
     }
-    Scope& Application() {
-        const auto scene = _module.App.Get<Scenes>().Find("EmbeddedApplicationController");
-        for (const auto* object : scene->Roots())
-            if (const auto* scope = object->Find<EmbeddedApplicationLifetimeScope>()) return *scope->Container();
-        throw std::logic_error("the application has no scope");
-    }
+    Scope& Application() { return _module.Services(); }
     template <class Condition>
     void RunUntil(Condition condition) {
         for (int i = 0; i < 10'000 && !condition(); ++i) {
