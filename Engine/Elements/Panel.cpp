@@ -120,8 +120,6 @@ bool Panel::ReachesBelow(std::string_view word) const {
     return std::ranges::any_of(_sheets, [word](const auto& sheet) { return sheet->ReachesBelow(word); });
 }
 
-void Panel::Forget(Element& element) { _pointers.Forget(element); }
-
 bool Panel::SendBack() {
     const auto focused = _focused.lock();
     if (!focused || focused->_panel != this || !focused->IsShown()) return false;

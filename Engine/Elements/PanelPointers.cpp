@@ -110,9 +110,9 @@ void PanelPointers::LoseCapture(Press& press) {
     std::exchange(press.Captured, nullptr)->Send(event);
 }
 
-void PanelPointers::Forget(Element& element) {
+void PanelPointers::ForgetAbsent() {
     for (auto& press : _presses)
-        if (press.Pressed.get() == &element) press.CanClick = false;
+        if (!press.Pressed->GetPanel()) press.CanClick = false;
     for (std::size_t i = 0; i < _presses.size(); ++i)
-        if (_presses[i].Captured.get() == &element) LoseCapture(_presses[i]);
+        if (_presses[i].Captured && !_presses[i].Captured->GetPanel()) LoseCapture(_presses[i]);
 }

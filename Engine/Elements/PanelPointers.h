@@ -21,7 +21,7 @@ public:
     void Capture(Element& element, int pointer);
     void Release(Element& element, int pointer);
     bool HasCaptured(const Element& element, int pointer) const;
-    void Forget(Element& element);  // it leaves the panel
+    void ForgetAbsent();  // who left the panel
 
 private:
     struct Press {

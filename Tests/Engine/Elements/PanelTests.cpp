@@ -229,6 +229,11 @@ TEST_F(EventTest, HandlersMayRearrangeWhatComesAndGoes) {
     first->On<DetachedEvent>(*first, [&](auto&) { _panel.Top().Add(second); });
     outer->RemoveFromParent();
     EXPECT_EQ(second->GetPanel(), &_panel) << "it was saved in time";
+
+    second->On<DetachedEvent>(*second, [&](auto&) { outer->Add(second); });
+    first->Add(second);
+    EXPECT_EQ(second->Parent(), outer.get()) << "it had other plans";
+    EXPECT_EQ(first->ChildCount(), 0);
 }
 
 TEST_F(EventTest, TheFocusedElementHearsTheBackKeyWhileItIsShown) {
