@@ -10,6 +10,18 @@
 
 #include <glm/matrix.hpp>
 
+namespace {
+
+Matrix4 MatrixOf(const ElementTransform& transform) {
+    Matrix4 matrix(1);
+    matrix[0] = Vector4(transform.X, 0, 0);
+    matrix[1] = Vector4(transform.Y, 0, 0);
+    matrix[3] = Vector4(transform.Origin, 0, 1);
+    return matrix;
+}
+
+}  // namespace
+
 void DocumentPainter::Paint(Element& root, ElementImages& images) {
     const Panel& panel = *root.GetPanel();
     // Letters that were drawn for another scale, or forgotten since, have to be drawn again.
@@ -43,7 +55,7 @@ bool DocumentPainter::Visit(Element& element, const PaintSurroundings& outer) {
     if (!isBuilding && !paint.IsChanged && paint.Outer == outer) return true;
 
     PaintSurroundings around{outer.Transform * element.LocalTransform(), outer.Opacity * style.Opacity, outer.Clip,
-                             outer.ClipArea};
+                             outer.ClipArea, outer.ClipFrame};
     const bool isDrawn = element.IsShown() && around.Opacity > 0 && around.Transform.Determinant() != 0;
     const bool isSeen = isDrawn && style.Visibility == VisibilityStyle::Visible;
     const bool isClipping = isDrawn && style.Overflow == OverflowStyle::Hidden;
@@ -70,10 +82,11 @@ bool DocumentPainter::Visit(Element& element, const PaintSurroundings& outer) {
             paint.Clip = int(_clips.size());
             _clips.emplace_back();
         }
-        const Clip clip = ClipOf(element, around);
+        const auto clip = ClipOf(element, around);
         _clips[std::size_t(paint.Clip)] = clip;
         around.Clip = paint.Clip;
-        around.ClipArea = clip.Area;
+        around.ClipArea = clip.Shown.Area;
+        around.ClipFrame = clip.Frame;
     }
     return std::ranges::all_of(element._children, [&](const auto& child) { return Visit(*child, around); });
 }
@@ -93,20 +106,22 @@ bool DocumentPainter::MakeQuads(Element& element) {
     return std::ranges::equal(before, paint.Quads, {}, &ElementQuad::Image, &ElementQuad::Image);
 }
 
-Clip DocumentPainter::ClipOf(const Element& element, const PaintSurroundings& around) const {
+DocumentPainter::ElementClip DocumentPainter::ClipOf(const Element& element, const PaintSurroundings& around) const {
     const Style& style = element.Resolved();
     const Rect bounds = element.Bounds();
-    Rect area = around.Transform.Around({style.BorderLeft, style.BorderTop, bounds.Width - style.BorderLeft - style.BorderRight,
-                                         bounds.Height - style.BorderTop - style.BorderBottom});
+    Rect area{style.BorderLeft, style.BorderTop, bounds.Width - style.BorderLeft - style.BorderRight,
+              bounds.Height - style.BorderTop - style.BorderBottom};
     const float shorter = std::min(bounds.Width, bounds.Height);
     float radius = std::min(style.RadiusTopLeft.Of(shorter), shorter / 2) - style.BorderLeft;
     if (around.Clip >= 0) {
         const auto& outer = _clips[std::size_t(around.Clip)];
-        const Vector2 least = glm::max(area.Min(), outer.Area.Min()), most = glm::min(area.Max(), outer.Area.Max());
-        if (least != area.Min() || most != area.Max()) radius = std::min(radius, outer.Radius);
+        // Of one that is turned against this one, only the upright rectangle around it counts.
+        const Rect limit = (around.Transform.Inverse() * outer.Frame).Around(outer.Shown.Area);
+        const Vector2 least = glm::max(area.Min(), limit.Min()), most = glm::min(area.Max(), limit.Max());
+        if (least != area.Min() || most != area.Max()) radius = std::min(radius, outer.Shown.Radius);
         area = Rect::Between(least, glm::max(least, most));
     }
-    return {area, std::max(radius, 0.0f)};
+    return {around.Transform, {area, std::max(radius, 0.0f)}};
 }
 
 Vector2 DocumentPainter::Snapped(Vector2 point) const { return glm::round(point * _pixelsPerUnit) / _pixelsPerUnit; }
@@ -163,7 +178,7 @@ void DocumentPainter::Write(std::size_t vertex, const ElementQuad& quad, const P
 
 void DocumentPainter::Show(DrawList& list, const Material& material, const Matrix4& place, int order) {
     const Matrix4 toPanel = glm::inverse(place);
-    for (auto& clip : _clips) clip.FromWorld = toPanel;
+    for (auto& clip : _clips) clip.Shown.FromWorld = MatrixOf(clip.Frame.Inverse()) * toPanel;
     for (std::size_t i = 0; i < _runs.size(); ++i) {
         const auto& run = _runs[i];
         list.Add({.Mesh = &_mesh,
@@ -171,7 +186,7 @@ void DocumentPainter::Show(DrawList& list, const Material& material, const Matri
                   .Part = int(i),
                   .Place = place,
                   .Texture = run.Image.get(),
-                  .Clip = run.Clip < 0 ? nullptr : &_clips[std::size_t(run.Clip)],
+                  .Clip = run.Clip < 0 ? nullptr : &_clips[std::size_t(run.Clip)].Shown,
                   .Order = order,
                   .SortPoint = Vector3(place[3])});
     }

@@ -25,19 +25,24 @@ private:
         std::shared_ptr<const Texture> Image;
         int Clip = -1;
     };
+    // Turns and grows with the element that cuts off what lies in it.
+    struct ElementClip {
+        ElementTransform Frame;
+        Clip Shown;
+    };
     enum class Work { Rewrite, Build };
 
     // False when a rewrite isn't enough.
     bool Visit(Element& element, const PaintSurroundings& outer);
     bool MakeQuads(Element& element);
-    Clip ClipOf(const Element& element, const PaintSurroundings& around) const;
+    ElementClip ClipOf(const Element& element, const PaintSurroundings& around) const;
     void Append(const ElementQuad& quad, int clip);
     void Write(std::size_t vertex, const ElementQuad& quad, const PaintSurroundings& around);
     Vector2 Snapped(Vector2 point) const;
 
     Mesh _mesh;
     std::vector<Run> _runs;
-    std::vector<Clip> _clips;  // measured on the panel
+    std::vector<ElementClip> _clips;
     Work _work = Work::Build;
     float _pixelsPerUnit = 0;
     int _textEdition = 0;

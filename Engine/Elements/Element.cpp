@@ -83,13 +83,13 @@ void Element::Insert(std::size_t index, std::shared_ptr<Element> child) {
     if (IsWithin(*child)) throw std::invalid_argument("an element can't hold itself");
     if (child->_parent == this && std::ranges::find(_children, child) - _children.begin() < std::ptrdiff_t(index)) --index;
     child->RemoveFromParent();
+    if (child->_parent || IsWithin(*child)) return;  // a handler of its leaving put it elsewhere
     child->_parent = this;
-    const Element& added = *child;
     _children.insert(_children.begin() + std::ptrdiff_t(std::min(index, _children.size())), child);
     child->StylingChanged(StylingWork::Tree);
     LayoutChanged();
     PlacementChanged(true);
-    if (_panel && added._parent == this) child->EnterPanel(*_panel);
+    if (_panel) child->EnterPanel(*_panel);
 }
 
 void Element::RemoveFromParent() {
@@ -116,29 +116,37 @@ bool Element::IsWithin(const Element& other) const {
     return false;
 }
 
+// Those that listen are told once everyone has come or gone, so that their handlers may rearrange all.
 void Element::EnterPanel(Panel& panel) {
-    _panel = &panel;
-    _styling.Work = StylingWork::Tree;
-    for (const auto& sheet : _styling.Sheets) panel.Learn(sheet);
-    for (const auto& item : _scheduled) panel.Schedule(item);
-    const auto children = _children;
-    for (const auto& child : children)
-        if (child->_parent == this) child->EnterPanel(panel);
-    if (_panel == &panel && !_handlers.empty()) Send(AttachedEvent());
+    std::vector<std::shared_ptr<Element>> listeners;
+    SetPanel(&panel, listeners);
+    for (const auto& element : listeners)
+        if (element->_panel == &panel) element->Send(AttachedEvent());
 }
 
 void Element::LeavePanel() {
-    if (!_panel) return;
-    Panel& panel = *std::exchange(_panel, nullptr);
-    _styling.Transitions.StopAll();
-    _styling.IsStyled = _styling.IsShown = false;
+    Panel& panel = *_panel;
+    std::vector<std::shared_ptr<Element>> listeners;
+    SetPanel(nullptr, listeners);
+    panel.Pointers().ForgetAbsent();
+    for (const auto& element : listeners)
+        if (!element->_panel) element->Send(DetachedEvent());
+}
+
+void Element::SetPanel(Panel* panel, std::vector<std::shared_ptr<Element>>& listeners) {
+    _panel = panel;
     _styling.Work = StylingWork::Tree;
-    _layout = {};
-    _isActive = false;
-    panel.Forget(*this);
-    const auto children = _children;
-    for (const auto& child : children) child->LeavePanel();
-    if (!_handlers.empty()) Send(DetachedEvent());
+    if (panel) {
+        for (const auto& sheet : _styling.Sheets) panel->Learn(sheet);
+        for (const auto& item : _scheduled) panel->Schedule(item);
+    } else {
+        _styling.Transitions.StopAll();
+        _styling.IsStyled = _styling.IsShown = _styling.IsMoving = false;
+        _layout = {};
+        _isActive = false;
+    }
+    for (const auto& child : _children) child->SetPanel(panel, listeners);
+    if (!_handlers.empty()) listeners.push_back(shared_from_this());
 }
 
 void Element::SetInline(StyleProperty property, StyleValue value) {
@@ -212,7 +220,7 @@ Rect Element::WorldBounds() const {
 
 Vector2 Element::FromWorld(Vector2 point) const {
     const auto transform = WorldTransform();
-    return transform.Determinant() == 0 ? Vector2(0) : transform.Inverse(point);
+    return transform.Determinant() == 0 ? Vector2(0) : transform.Inverse() * point;
 }
 
 void Element::CapturePointer(int pointer) {

@@ -171,6 +171,7 @@ private:
     void SelectionChanged(std::string_view word);
     void EnterPanel(Panel& panel);
     void LeavePanel();
+    void SetPanel(Panel* panel, std::vector<std::shared_ptr<Element>>& listeners);
 
     std::string _name;
     mutable std::string_view _typeName;

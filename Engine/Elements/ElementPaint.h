@@ -10,7 +10,8 @@ struct PaintSurroundings {
     ElementTransform Transform;
     float Opacity = 1;
     int Clip = -1;
-    Rect ClipArea;
+    Rect ClipArea;  // within the element that cuts off
+    ElementTransform ClipFrame;
     bool operator==(const PaintSurroundings&) const = default;
 };
 

@@ -10,8 +10,8 @@ public:
         const Style& style = element.Resolved();
         if (!element.IsShown()) return nullptr;
         const auto transform = parent * element.LocalTransform();
-        const Vector2 inside =
-            transform.Inverse(point);  // not a number for what is scaled to nothing, and then nothing contains it
+        // Not a number for what is scaled to nothing, and then nothing contains it.
+        const Vector2 inside = transform.Inverse() * point;
         const bool isHit = Rect{0, 0, element._layout.Bounds.Width, element._layout.Bounds.Height}.Contains(inside);
         if (!isHit && style.Overflow == OverflowStyle::Hidden) return nullptr;
         for (const auto& child : element._children | std::views::reverse)

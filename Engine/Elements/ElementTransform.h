@@ -15,10 +15,11 @@ struct ElementTransform {
     }
     float Determinant() const { return X.x * Y.y - X.y * Y.x; }
 
-    // Of a point on the panel; no number when the element is scaled to nothing.
-    Vector2 Inverse(Vector2 point) const {
-        const Vector2 from = point - Origin;
-        return Vector2(from.x * Y.y - from.y * Y.x, from.y * X.x - from.x * X.y) / Determinant();
+    // Leads from the panel back to the element; its results are no numbers when that is scaled to nothing.
+    ElementTransform Inverse() const {
+        ElementTransform back{Vector2(Y.y, -X.y) / Determinant(), Vector2(-Y.x, X.x) / Determinant()};
+        back.Origin = -(back * Origin);
+        return back;
     }
 
     // The smallest upright rectangle around a transformed one.

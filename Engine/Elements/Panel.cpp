@@ -71,9 +71,10 @@ void Panel::AdvanceTransitions() {
     const auto elements = std::exchange(_moving, {});
     std::vector<std::pair<std::shared_ptr<Element>, TransitionEndEvent>> ends;
     for (const auto& element : elements) {
+        if (element->_panel != this) continue;
         auto& styling = element->_styling;
         styling.IsMoving = false;
-        if (element->_panel != this || !styling.Transitions.IsRunning()) continue;
+        if (!styling.Transitions.IsRunning()) continue;
         auto progress = styling.Transitions.Advance(_now, styling.Shown);
         element->Restyled(progress.Effect);
         if (progress.ReachesBelow)
@@ -118,8 +119,6 @@ void Panel::Learn(std::shared_ptr<const StyleSheet> sheet) {
 bool Panel::ReachesBelow(std::string_view word) const {
     return std::ranges::any_of(_sheets, [word](const auto& sheet) { return sheet->ReachesBelow(word); });
 }
-
-void Panel::Forget(Element& element) { _pointers.Forget(element); }
 
 bool Panel::SendBack() {
     const auto focused = _focused.lock();

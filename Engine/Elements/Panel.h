@@ -39,7 +39,6 @@ private:
     void List(const std::shared_ptr<ScheduledItem>& item);
     void Learn(std::shared_ptr<const StyleSheet> sheet);
     bool ReachesBelow(std::string_view word) const;
-    void Forget(Element& element);
 
     void RunScheduled();
     void AdvanceTransitions();

@@ -51,9 +51,10 @@ bool PanelPointers::Down(int pointer, Vector2 position) {
 }
 
 void PanelPointers::Move(int pointer, Vector2 position) {
+    const auto* press = Find(pointer);
+    if (!press) return;
     const auto target = TargetOf(pointer, position);
-    if (const auto* press = Find(pointer); press && press->CanClick)
-        Activate(press->Pressed, target && target->IsWithin(*press->Pressed));
+    if (press->CanClick) Activate(press->Pressed, target && target->IsWithin(*press->Pressed));
     if (target) SendPointer<PointerMoveEvent>(*target, pointer, position);
 }
 
@@ -109,9 +110,9 @@ void PanelPointers::LoseCapture(Press& press) {
     std::exchange(press.Captured, nullptr)->Send(event);
 }
 
-void PanelPointers::Forget(Element& element) {
-    for (auto& press : _presses) {
-        if (press.Captured.get() == &element) press.Captured = nullptr;
-        if (press.Pressed.get() == &element) press.CanClick = false;
-    }
+void PanelPointers::ForgetAbsent() {
+    for (auto& press : _presses)
+        if (!press.Pressed->GetPanel()) press.CanClick = false;
+    for (std::size_t i = 0; i < _presses.size(); ++i)
+        if (_presses[i].Captured && !_presses[i].Captured->GetPanel()) LoseCapture(_presses[i]);
 }

@@ -29,6 +29,7 @@ ScrollViewElement::ScrollViewElement() {
     On<PointerDownEvent>(*this, [this](auto& event) { OnDown(event); }, EventWay::TrickleDown);
     On<PointerMoveEvent>(*this, [this](auto& event) { OnMove(event); }, EventWay::TrickleDown);
     On<PointerUpEvent>(*this, [this](auto& event) { OnUp(event); }, EventWay::TrickleDown);
+    On<PointerCaptureLostEvent>(*this, [this](auto&) { _drag.reset(); });
     const auto keepInside = [this](GeometryChangedEvent&) { SetOffset(_offset); };
     On<GeometryChangedEvent>(*this, keepInside);
     _content->On<GeometryChangedEvent>(*this, keepInside);

@@ -37,7 +37,7 @@ StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork
     for (int i = 0; i < StylePropertyCount; ++i) {
         const StyleProperty property{std::uint8_t(i)};
         const auto& info = InfoOf(property);
-        if (info.IsSame(wanted, styling.Wanted)) continue;
+        if (info.IsSame(wanted, styling.Wanted) && !styling.Transitions.IsCutOff(property, wanted)) continue;
         if (mayMove && styling.Transitions.Start(property, wanted, info.Read(styling.Shown), info.Read(wanted), _now))
             beganMoving = true;
         else

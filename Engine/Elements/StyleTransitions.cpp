@@ -46,20 +46,25 @@ T At(const std::vector<T>& list, std::size_t index, T otherwise) {
     return list.empty() ? otherwise : list[index % list.size()];
 }
 
+// Where the settings name the property. The last entry that covers it counts.
+std::optional<std::size_t> EntryFor(StyleProperty property, const Style& settings) {
+    const auto& covered = settings.TransitionProperty;
+    const auto entry = std::find_if(covered.rbegin(), covered.rend(),
+                                    [property](StyleProperty other) { return other == property || other == EveryProperty; });
+    if (entry == covered.rend()) return {};
+    return std::size_t(covered.rend() - entry - 1);
+}
+
 }  // namespace
 
 bool StyleTransitions::Start(StyleProperty property, const Style& settings, const StyleValue& from, const StyleValue& to,
                              double now) {
-    // The last entry that covers the property counts.
-    const auto& covered = settings.TransitionProperty;
-    const auto entry = std::find_if(covered.rbegin(), covered.rend(),
-                                    [property](StyleProperty other) { return other == property || other == EveryProperty; });
-    if (entry == covered.rend()) return false;
-    const auto index = std::size_t(covered.rend() - entry - 1);
-    const float duration = At(settings.TransitionDuration, index, 0.0f), delay = At(settings.TransitionDelay, index, 0.0f);
+    const auto index = EntryFor(property, settings);
+    if (!index) return false;
+    const float duration = At(settings.TransitionDuration, *index, 0.0f), delay = At(settings.TransitionDelay, *index, 0.0f);
     if (duration + delay <= 0 || !InfoOf(property).Mix(from, to, 0)) return false;
     Stop(property);
-    _running.push_back({property, At(settings.TransitionEasing, index, StyleEasing::Ease), now + delay, std::max(duration, 0.0f),
+    _running.push_back({property, At(settings.TransitionEasing, *index, StyleEasing::Ease), now + delay, std::max(duration, 0.0f),
                         from, to, from});
     return true;
 }
@@ -68,8 +73,8 @@ void StyleTransitions::Stop(StyleProperty property) {
     std::erase_if(_running, [property](const Transition& one) { return one.Property == property; });
 }
 
-bool StyleTransitions::IsRunning(StyleProperty property) const {
-    return std::ranges::find(_running, property, &Transition::Property) != _running.end();
+bool StyleTransitions::IsCutOff(StyleProperty property, const Style& settings) const {
+    return std::ranges::find(_running, property, &Transition::Property) != _running.end() && !EntryFor(property, settings);
 }
 
 StyleTransitions::Progress StyleTransitions::Advance(double now, Style& shown) {

@@ -12,7 +12,8 @@ public:
     void Stop(StyleProperty property);
     void StopAll() { _running.clear(); }
     bool IsRunning() const { return !_running.empty(); }
-    bool IsRunning(StyleProperty property) const;
+    // Whether the property is under way although the settings no longer name a transition for it.
+    bool IsCutOff(StyleProperty property, const Style& settings) const;
 
     // Writes the values of this moment and tells which properties changed and which arrived.
     struct Progress {

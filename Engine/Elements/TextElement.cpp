@@ -66,6 +66,12 @@ std::shared_ptr<const TextLayout> TextElement::LayOut() const {
                                      {std::max(area.Width, 0.0f) + Spare, std::max(area.Height, 0.0f) + Spare});
 }
 
+// In a box higher than its text, as a button's, that stands in the middle.
+Vector2 TextElement::PlaceOf(const TextLayout& layout) const {
+    const Rect area = TextArea();
+    return {area.X, area.Y + std::max(area.Height - layout.Size().y, 0.0f) / 2};
+}
+
 Vector2 TextElement::CaretAt(std::size_t offset) const {
     if (!IsShown() || Bounds().Width <= 0) return Vector2(0);
     const auto layout = LayOut();
@@ -73,13 +79,11 @@ Vector2 TextElement::CaretAt(std::size_t offset) const {
     float height = 0;
     for (const auto& line : layout->Lines())
         if (line.Place.Y <= top.y) height = line.Place.Height;
-    return TextArea().Min() + top + Vector2(0, height);
+    return PlaceOf(*layout) + top + Vector2(0, height);
 }
 
 void TextElement::Paint(ElementPainter& painter) {
     if (_text.empty()) return;
     const auto layout = LayOut();
-    const Rect area = TextArea();
-    // In a box higher than its text, a button's text stands in the middle.
-    painter.DrawText(*layout, {area.X, area.Y + std::max(area.Height - layout->Size().y, 0.0f) / 2});
+    painter.DrawText(*layout, PlaceOf(*layout));
 }

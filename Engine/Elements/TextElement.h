@@ -31,6 +31,7 @@ private:
     TextStyle FontStyle() const;
     Rect TextArea() const;
     std::shared_ptr<const TextLayout> LayOut() const;
+    Vector2 PlaceOf(const TextLayout& layout) const;
 
     std::string _text;
     bool _isRich = true;

@@ -9,7 +9,6 @@ Panel& WorldDocument::GetPanel() {
     if (!_panel) {
         _panel = std::make_unique<Panel>(All().Text());
         _panel->SetSize(_size, _sharpness);
-        _panel->Top().Add(Root().shared_from_this());
     }
     return *_panel;
 }
@@ -20,6 +19,7 @@ void WorldDocument::SetSize(Vector2 size) {
 }
 
 void WorldDocument::OnEnabled() {
+    GetPanel().Top().Add(Root().shared_from_this());
     All().Add(GetPanel());
     All().GetDisplay().AddToWorld(*this);
 }
@@ -27,6 +27,7 @@ void WorldDocument::OnEnabled() {
 void WorldDocument::OnDisabled() {
     All().GetDisplay().Remove(*this);
     All().Remove(GetPanel());
+    Root().RemoveFromParent();
 }
 
 void WorldDocument::Show(DrawList& list, const View&) {

@@ -37,8 +37,9 @@ public:
     // Each program of the map on its own: one that can't be read or added doesn't hold up the others.
     void AddMap(const OrderedMap<std::string, std::string>& programs, const std::string& kind,
                 const std::function<void(const std::string& name, NarrelProgram program)>& add) {
-        for (const auto& [name, base64] : programs)
-            Try(kind + " (" + name + ")", "Narrel project for ", [&] { add(name, Decode(DecodeBase64(base64))); });
+        for (const auto& entry : programs)
+            Try(kind + " (" + entry.first + ")", "Narrel project for ",
+                [&] { add(entry.first, Decode(DecodeBase64(entry.second))); });
     }
 
     template <class Action>

@@ -6,6 +6,7 @@
 #include <unicode/brkiter.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
+#include <unicode/utf8.h>
 
 std::vector<std::string> SplitCharacters(const std::string& text) {
     const auto units = icu::UnicodeString::fromUTF8(text);
@@ -21,6 +22,16 @@ std::vector<std::string> SplitCharacters(const std::string& text) {
 }
 
 int CountUtf16Units(const std::string& text) { return icu::UnicodeString::fromUTF8(text).length(); }
+
+std::size_t ByteAtUtf16Unit(std::string_view text, int unit) {
+    std::size_t byte = 0;
+    while (unit > 0 && byte < text.size()) {
+        UChar32 sign = 0;
+        U8_NEXT_OR_FFFD(text.data(), byte, text.size(), sign);
+        unit -= U16_LENGTH(sign);
+    }
+    return byte;
+}
 
 std::u32string ToCodePoints(std::string_view text) {
     const auto units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int(text.size())));

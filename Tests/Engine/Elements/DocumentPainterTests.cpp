@@ -71,6 +71,20 @@ TEST_F(DocumentPainterTest, WhatChangedIsDrawnAsIfAllWereNew) {
     }
 }
 
+TEST_F(DocumentPainterTest, AClipTurnsWithItsElement) {
+    const auto window = _root->ChildAt(2);  // 20 by 20 around (70, 10)
+    window->AddClass("clip");
+    window->Clear();
+    window->Set<&Style::Rotate>(45);
+    window->Set<&Style::Translate>(Vector2(0, 20));
+    const auto filling = Add("box", window.get());
+    filling->AddClass("green");
+    filling->Set<&Style::Scale>(Vector2(9));
+    Step();
+    EXPECT_EQ(At(70, 18), 0xff00ff00) << "its upper corner";
+    EXPECT_EQ(At(62, 22), 0xff000000) << "beside that";
+}
+
 TEST_F(DocumentPainterTest, BoxesHaveSharpEdgesAndRoundCorners) {
     _root->ChildAt(1)->AddClass("green");
     Step();

@@ -95,6 +95,18 @@ TEST_F(TransitionTest, AnEmptyInlineListMeansNone) {
     EXPECT_EQ(X(), -100) << "the sheet governs again";
 }
 
+TEST_F(TransitionTest, ArrivesAtOnceWhenItsTransitionIsTakenAway) {
+    Step();
+    _card->AddClass("card--left");
+    Step();
+    Step(0.5);
+    _card->Set<&Style::TransitionProperty>({});
+    Step(0.1);
+    EXPECT_EQ(X(), -100);
+    Step(2);
+    EXPECT_THAT(_ends, IsEmpty());
+}
+
 TEST_F(TransitionTest, JumpsToTheOtherSideAndSlidesInFromThere) {
     Step();
     _card->AddClass("card--left");
@@ -190,6 +202,51 @@ TEST_F(EventTest, HandlersMayRemoveTheSenderWhichKeepsThem) {
     Step();
     Tap({10, 10});
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(EventTest, WhoLeavesThePanelLosesThePointer) {
+    const auto list = Add("full"), row = Add("button", list.get());
+    std::vector<int> lost;
+    row->On<PointerDownEvent>(*row, [&](PointerDownEvent& event) { row->CapturePointer(event.Pointer); });
+    row->On<PointerCaptureLostEvent>(*row, [&](PointerCaptureLostEvent& event) { lost.push_back(event.Pointer); });
+    Step();
+    _panel.Pointers().Down(3, {10, 10});
+    list->RemoveFromParent();
+    EXPECT_THAT(lost, ElementsAre(3));
+    _panel.Pointers().Up(3, {10, 10});
+    EXPECT_EQ(lost.size(), 1);
+}
+
+TEST_F(EventTest, HandlersMayRearrangeWhatComesAndGoes) {
+    const auto outer = std::make_shared<Element>();
+    const auto first = outer->AddNew(), second = outer->AddNew();
+    const auto leave = first->On<AttachedEvent>(*first, [&](auto&) { outer->RemoveFromParent(); });
+    _panel.Top().Add(outer);
+    EXPECT_EQ(second->GetPanel(), nullptr) << "it went before its turn came";
+
+    auto(leave).Dispose();
+    _panel.Top().Add(outer);
+    first->On<DetachedEvent>(*first, [&](auto&) { _panel.Top().Add(second); });
+    outer->RemoveFromParent();
+    EXPECT_EQ(second->GetPanel(), &_panel) << "it was saved in time";
+
+    second->On<DetachedEvent>(*second, [&](auto&) { outer->Add(second); });
+    first->Add(second);
+    EXPECT_EQ(second->Parent(), outer.get()) << "it had other plans";
+    EXPECT_EQ(first->ChildCount(), 0);
+}
+
+TEST_F(EventTest, TheFocusedElementHearsTheBackKeyWhileItIsShown) {
+    const auto screen = Add("full"), menu = Add("full", screen.get());
+    int heard = 0;
+    screen->On<BackEvent>(*screen, [&](auto&) { ++heard; });
+    _panel.Focus(menu);
+    Step();
+    EXPECT_TRUE(_panel.SendBack());
+    screen->SetDisplayed(false);
+    Step();
+    EXPECT_FALSE(_panel.SendBack());
+    EXPECT_EQ(heard, 1);
 }
 
 TEST_F(EventTest, PickingHonoursTransformsAndClipping) {

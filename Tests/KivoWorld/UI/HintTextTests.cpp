@@ -3,6 +3,7 @@
 #include "Support/KeptLog.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintTextDisplayHelper.h"
+#include "UI/TextCharacters.h"
 #include "UI/VisualElementExtensions.h"
 
 #include <gmock/gmock.h>
@@ -60,6 +61,12 @@ TEST(HintTextLayoutErrorTest, AMissingTokenIsReportedAndTheLineStaysPlain) {
     const HintPayload hints{"", {{"no", 3, "not", ""}}};
     EXPECT_FALSE(HintTextLayout::Build("no, no", &hints).back().HasHint());
     EXPECT_THAT(log.TakeErrors(), ElementsAre("Hint token \"no\" (occurrence 3) is not in the line"));
+}
+
+TEST(TextCharactersTest, PlacesFromOutsideCountUtf16Units) {
+    const std::string text = "é👩x";
+    for (const auto& [unit, byte] : {std::pair(0, 0), {1, 2}, {3, 6}, {4, 7}, {9, 7}})
+        EXPECT_EQ(ByteAtUtf16Unit(text, unit), byte) << unit;
 }
 
 class HintTest : public InterfaceFixture {
