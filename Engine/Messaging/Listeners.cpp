@@ -24,7 +24,7 @@ Subscription Listeners::Add(const Living& owner, std::shared_ptr<Listener> liste
     life->Add(*listener);
     listener->_list = this;
     _listeners.push_back(listener);
-    return Subscription(std::move(listener));
+    return Subscription(listener);
 }
 
 void Listeners::Clear() {
