@@ -110,6 +110,7 @@ template <class Function>
 void Loop::Guarded(Function&& function) {
     try {
         function();
+    } catch (const Cancelled&) {
     } catch (...) { Report(std::current_exception()); }
 }
 

@@ -275,5 +275,6 @@ Scenes::Components Scenes::ComponentsOf(const std::function<bool(const SceneObje
 void Scenes::Guard(const std::function<void()>& call) {
     try {
         call();
+    } catch (const Cancelled&) {
     } catch (...) { _loop.Report(std::current_exception()); }
 }

@@ -105,6 +105,7 @@ TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
     int failures = 0;
     loop.Unheard = [&](const std::exception_ptr&) { ++failures; };
     loop.On(Phase::Update, owner, [] { throw std::runtime_error("no"); });
+    loop.On(Phase::Update, owner, [] { throw Cancelled(); });  // no failure
     {
         const Owner brief;
         loop.On(Phase::Update, brief, [this] { order += "brief "; });
