@@ -5,9 +5,6 @@ set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virt
 function(engio_sources target)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
     list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
-    if(NOT sources)
-        set(sources ${PROJECT_SOURCE_DIR}/Setup/Empty.cpp)
-    endif()
     target_sources(${target} PRIVATE ${sources})
     target_compile_options(${target} PRIVATE ${ENGIO_WARNINGS})
 endfunction()
@@ -17,7 +14,6 @@ function(engio_library name)
     engio_sources(${name})
     target_include_directories(${name} PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ARGN})
-    set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
 endfunction()
 
 # A program with its entry point in Main.cpp. Every other source below the folder belongs to the library of the same folder.

@@ -8,8 +8,13 @@ double SequenceState::Length() const { return _isEndless ? std::numeric_limits<d
 
 void SequenceState::Add(Item item) {
     _lastStart = item.At;
-    const auto place = std::ranges::upper_bound(_items, item.At, {}, &Item::At);
-    _items.insert(place, std::move(item));
+    Add(std::ranges::upper_bound(_items, item.At, {}, &Item::At) - _items.begin(), std::move(item));
+}
+
+// A callback may add to its own sequence while that sweeps over it.
+void SequenceState::Add(std::ptrdiff_t place, Item item) {
+    if (place <= _swept) ++_swept;
+    _items.insert(_items.begin() + place, std::move(item));
 }
 
 void SequenceState::Insert(double at, std::shared_ptr<TweenState> tween) {
@@ -27,7 +32,7 @@ void SequenceState::InsertCallback(double at, Callback callback) {
     Add({at, nullptr, std::move(callback)});
 }
 
-void SequenceState::PrependCallback(Callback callback) { _items.insert(_items.begin(), {0, nullptr, std::move(callback)}); }
+void SequenceState::PrependCallback(Callback callback) { Add(0, {0, nullptr, std::move(callback)}); }
 
 void SequenceState::OnKilled() {
     for (const auto& item : _items)
@@ -66,14 +71,15 @@ bool SequenceState::Sweep(double to, bool firesCallbacks) {
 bool SequenceState::SweepForwards(double to, bool firesCallbacks) {
     const double from = std::exchange(_head, to);
     const int changes = _changes;
-    for (std::size_t i = 0; i < _items.size() && _items[i].At <= to; ++i) {
-        if (const auto tween = _items[i].Tween) {
-            const double start = _items[i].At + tween->_delay;
+    for (_swept = 0; _swept < std::ssize(_items) && _items[_swept].At <= to; ++_swept) {
+        const double at = _items[_swept].At;
+        if (const auto tween = _items[_swept].Tween) {
+            const double start = at + tween->_delay;
             if (!tween->IsAlive() || to < start || (start + tween->End() <= from && tween->_hasBegun)) continue;
             tween->_isBackwards = false;
             tween->MoveTo(to - start, firesCallbacks ? Fires::Everything : Fires::Nothing);
-        } else if (firesCallbacks && _items[i].At > from) {
-            Run(_items[i].Callback);
+        } else if (firesCallbacks && at > from) {
+            Run(_items[_swept].Callback);
         }
         if (changes != _changes) return false;
     }
@@ -83,14 +89,15 @@ bool SequenceState::SweepForwards(double to, bool firesCallbacks) {
 bool SequenceState::SweepBackwards(double to, bool firesCallbacks) {
     const double from = std::exchange(_head, to);
     const int changes = _changes;
-    for (std::size_t i = _items.size(); i-- > 0;) {
-        if (const auto tween = _items[i].Tween) {
-            const double start = _items[i].At + tween->_delay;
+    for (_swept = std::ssize(_items) - 1; _swept >= 0; --_swept) {
+        const double at = _items[_swept].At;
+        if (const auto tween = _items[_swept].Tween) {
+            const double start = at + tween->_delay;
             if (!tween->IsAlive() || !tween->_hasBegun || start > from || start + tween->End() < to) continue;
             tween->_isBackwards = true;
             tween->MoveTo(std::max(to - start, 0.0), firesCallbacks ? Fires::Everything : Fires::Nothing);
-        } else if (firesCallbacks && _items[i].At >= to && _items[i].At < from) {
-            Run(_items[i].Callback);
+        } else if (firesCallbacks && at >= to && at < from) {
+            Run(_items[_swept].Callback);
         }
         if (changes != _changes) return false;
     }

@@ -28,13 +28,15 @@ private:
     bool Pose(double from, double to, bool firesCallbacks) override;
     void OnKilled() override;
     void Add(Item item);
+    void Add(std::ptrdiff_t place, Item item);
     bool Sweep(double to, bool firesCallbacks);
     bool SweepForwards(double to, bool firesCallbacks);
     bool SweepBackwards(double to, bool firesCallbacks);
     void WindTo(double time, long loop);
 
     static constexpr double BeforeStart = -1;
-    std::vector<Item> _items;  // by time
+    std::vector<Item> _items;    // by time
+    std::ptrdiff_t _swept = -1;  // the item that is shown or run at present
     double _length = 0, _lastStart = 0;
     double _head = BeforeStart;  // the time within the loop that is shown now
     bool _isEndless = false;

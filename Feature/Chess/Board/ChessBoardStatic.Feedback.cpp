@@ -51,8 +51,9 @@ void ChessBoardStatic::PlayPointIndicators(const ChessVectaUiStateMessage& messa
         const auto text = texts.find(std::string(ChessWire::PointsTextProperty));
         const std::string points = text == texts.end() ? "" : text->second;
         const bool isLoss = lost && (!gained || points.starts_with('-'));
-        _itemFactory.Lock()->Decorations().PlayCaptureFeedback(
-            isLoss ? DecorationType::OpponentCaptures : DecorationType::Celebration, ChessBoardGrid::IndexToDisplay(i), points);
+        const auto type = isLoss ? DecorationType::OpponentCaptures : DecorationType::Celebration;
+        if (const auto factory = _itemFactory.Lock())
+            factory->Decorations().PlayCaptureFeedback(type, ChessBoardGrid::IndexToDisplay(i), points);
     }
 }
 

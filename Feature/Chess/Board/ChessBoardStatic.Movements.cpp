@@ -66,7 +66,7 @@ void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, boo
 
 ChessPiece* ChessBoardStatic::CastlingRook(const ChessMove& move) const {
     const auto &from = move.MoveType.RookPosition, &to = move.MoveType.NewRookPosition;
-    if (!ChessWire::IsCastle(move.MoveType) || !from || !to || !ToDisplay(*to).IsOnBoard()) return nullptr;
+    if (!_castling || !ChessWire::IsCastle(move.MoveType) || !from || !to || !ToDisplay(*to).IsOnBoard()) return nullptr;
     ChessPiece* rook = PieceAt(ToDisplay(*from));
     if (!rook) ChessLog.Warning("Castle with no rook on origin (" + move.MoveName + ")");
     return rook;

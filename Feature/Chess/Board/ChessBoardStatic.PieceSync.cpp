@@ -51,7 +51,8 @@ std::optional<ChessBoardStatic::PieceKind> ChessBoardStatic::KindOf(const std::s
 }
 
 ChessPiece* ChessBoardStatic::CreatePiece(PieceKind kind, BoardSquare square) {
-    ChessPiece* piece = _itemFactory.Lock()->Pieces().SpawnPiece(kind.Color, kind.Type, square);
+    const auto factory = _itemFactory.Lock();
+    ChessPiece* piece = factory ? factory->Pieces().SpawnPiece(kind.Color, kind.Type, square) : nullptr;
     if (!piece) return nullptr;
     _active.push_back(piece);
     SetPieceAt(square, piece);

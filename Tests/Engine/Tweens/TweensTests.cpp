@@ -226,6 +226,21 @@ TEST_F(SequenceTest, CompletingAnEndlessOneJumpsToTheEndOfItsLoop) {
     EXPECT_TRUE(sequence.IsPlaying());
 }
 
+TEST_F(SequenceTest, CallbacksMayAddToTheirOwnSequence) {
+    int rounds = 0;
+    sequence.InsertCallback(1.2, [&] {
+        if (++rounds > 2) return;
+        sequence.InsertCallback(0.1, Call("past ")).InsertCallback(1.3, Call("future "));
+    });
+    Steps(1, 1.4);
+    EXPECT_EQ(rounds, 1);
+    EXPECT_EQ(Calls(), "first future ");
+    sequence.PlayBackwards();
+    Steps(1, 1.4);
+    EXPECT_EQ(rounds, 2);
+    EXPECT_EQ(Calls(), "future past past first rewind ");
+}
+
 TEST_F(SequenceTest, CallbacksMaySteerTheirOwnTween) {
     int rounds = 0;
     sequence.InsertCallback(1.9, [&] {
