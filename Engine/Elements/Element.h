@@ -140,6 +140,8 @@ public:
 protected:
     // Elements with content of their own, such as text, tell its size. Nothing otherwise.
     virtual std::optional<Vector2> Measure(float maxWidth) { return (void)maxWidth, std::nullopt; }
+    // How far below the top of what was last measured its first line of text stands.
+    virtual std::optional<float> Baseline() const { return {}; }
     virtual void Paint(ElementPainter& painter) { (void)painter; }
     void LayoutChanged();  // what Measure tells has changed
     void PaintChanged();

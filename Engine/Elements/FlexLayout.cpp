@@ -48,6 +48,7 @@ struct FlexLayout::Item {
     Vector2 Size{0, 0};  // by axis, 0 across and 1 down
     Vector2 MarginStart{0, 0}, MarginEnd{0, 0};
     float Basis = 0, Min = 0;  // along the main axis
+    float Baseline = 0;        // below the top of its margin, if it is aligned by that
     Vector2 Place{0, 0};
     bool IsSettled = false;
 
@@ -57,6 +58,7 @@ struct FlexLayout::Item {
 struct FlexLayout::Line {
     std::span<Item> Items;
     float Depth = 0;  // along the cross axis
+    float Baseline = 0;
 
     float Length(int main) const {
         float length = 0;
@@ -249,9 +251,17 @@ private:
             room[_main] = LayoutRoom::Exactly(item.Size[_main]);
             room[_cross] = RoomAcross(item);
             item.Size[_cross] = _layout.Measure(*item.Child, room, _whole)[_cross];
-            line.Depth = std::max(line.Depth, item.Outer(_cross));
+            if (_cross == 1 && item.Align == FlexAlign::Baseline)
+                item.Baseline = item.MarginStart.y + BaselineOf(*item.Child).value_or(item.Size.y);
+            line.Baseline = std::max(line.Baseline, item.Baseline);
         }
+        for (const auto& item : line.Items) line.Depth = std::max(line.Depth, Drop(item, line) + item.Outer(_cross));
         if (_style.Wrap == FlexWrap::NoWrap && _inner[_cross].IsExact()) line.Depth = _inner[_cross].Size;
+    }
+
+    // How far an item hangs below the line's top, so that its text stands on the same line as the others'.
+    static float Drop(const Item& item, const Line& line) {
+        return item.Align == FlexAlign::Baseline ? line.Baseline - item.Baseline : 0;
     }
 
     // Along the line: what is left goes to automatic margins, or where the container wants it.
@@ -286,7 +296,7 @@ private:
             item.Size[_cross] = Clamped(across, line.Depth - item.MarginStart[_cross] - item.MarginEnd[_cross], _whole[_cross]);
 
         const float spare = line.Depth - item.Outer(_cross);
-        item.Place[_cross] = top + item.MarginStart[_cross];
+        item.Place[_cross] = top + Drop(item, line) + item.MarginStart[_cross];
         if (item.Align == FlexAlign::Centre || (isPushed && isPulled))
             item.Place[_cross] += spare / 2;
         else if (isPushed || (item.Align == FlexAlign::End && !isPulled))
@@ -314,6 +324,21 @@ Vector2 FlexLayout::Arrange(Element& element, const LayoutRooms& rooms, Vector2 
         if (const Style& look = child->Resolved(); look.Display != DisplayStyle::None && look.Position == PositionStyle::Absolute)
             PlaceAbsolute(*child, element.Resolved(), size);
     return size;
+}
+
+std::optional<float> FlexLayout::BaselineOf(const Element& element) {
+    const Style& style = element.Resolved();
+    auto baseline = element.Baseline();
+    for (const auto& child : element._children) {
+        const Style& look = child->Resolved();
+        if (baseline && !IsRow(style)) break;  // only the first of a column counts
+        if (look.Display == DisplayStyle::None || look.Position == PositionStyle::Absolute) continue;
+        const auto below = BaselineOf(*child);
+        if (!below && !IsRow(style)) break;
+        if (below) baseline = std::max(baseline.value_or(0), look.MarginTop.Pixels + *below);
+    }
+    if (!baseline) return {};
+    return style.BorderTop + style.PaddingTop.Pixels + *baseline;
 }
 
 void FlexLayout::PlaceAbsolute(Element& element, const Style& container, Vector2 size) {

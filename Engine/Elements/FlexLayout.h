@@ -4,6 +4,7 @@
 #include "Elements/ElementLayout.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class Element;
@@ -24,6 +25,8 @@ private:
     Vector2 Measure(Element& element, LayoutRooms rooms, Vector2 parent);
     void Place(Element& element, const Rect& bounds, Vector2 parent);
     Vector2 Arrange(Element& element, const LayoutRooms& rooms, Vector2 parent, bool places);
+    // Of the first line of text in the element.
+    static std::optional<float> BaselineOf(const Element& element);
     void PlaceAbsolute(Element& element, const Style& container, Vector2 size);
 
     std::vector<std::shared_ptr<Element>> _moved;

@@ -39,7 +39,7 @@ enum class DisplayStyle : std::uint8_t { Flex, None };
 enum class PositionStyle : std::uint8_t { Relative, Absolute };
 enum class FlexDirection : std::uint8_t { Column, Row, ColumnReverse, RowReverse };
 enum class FlexWrap : std::uint8_t { NoWrap, Wrap };
-enum class FlexAlign : std::uint8_t { Auto, Stretch, Start, Centre, End };
+enum class FlexAlign : std::uint8_t { Auto, Stretch, Start, Centre, End, Baseline };
 enum class FlexJustify : std::uint8_t { Start, Centre, End, SpaceBetween, SpaceAround };
 enum class OverflowStyle : std::uint8_t { Visible, Hidden };
 enum class VisibilityStyle : std::uint8_t { Visible, Hidden };

@@ -180,7 +180,8 @@ bool ParseStyleValue(std::string_view text, FlexAlign& value) {
                                  {"stretch", FlexAlign::Stretch},
                                  {"flex-start", FlexAlign::Start},
                                  {"center", FlexAlign::Centre},
-                                 {"flex-end", FlexAlign::End}});
+                                 {"flex-end", FlexAlign::End},
+                                 {"baseline", FlexAlign::Baseline}});
 }
 bool ParseStyleValue(std::string_view text, FlexJustify& value) {
     return ParseWord<FlexJustify>(text, value,

@@ -49,7 +49,11 @@ TextStyle TextElement::FontStyle() const {
 Vector2 TextElement::MeasureText(float maxWidth) const { return GetPanel()->Text().Measure(_text, FontStyle(), maxWidth); }
 
 std::optional<Vector2> TextElement::Measure(float maxWidth) {
-    return _text.empty() ? std::nullopt : std::optional(MeasureText(maxWidth));
+    _baseline.reset();
+    if (_text.empty()) return {};
+    const auto layout = GetPanel()->Text().Layout(_text, FontStyle(), {maxWidth, Unlimited});
+    if (!layout->Lines().empty()) _baseline = layout->Lines().front().Baseline;
+    return layout->Size();
 }
 
 Rect TextElement::TextArea() const {

@@ -25,6 +25,7 @@ protected:
     TextElement() = default;
     explicit TextElement(std::string text) : _text(std::move(text)) {}
     std::optional<Vector2> Measure(float maxWidth) override;
+    std::optional<float> Baseline() const override { return _baseline; }
     void Paint(ElementPainter& painter) override;
 
 private:
@@ -35,4 +36,5 @@ private:
 
     std::string _text;
     bool _isRich = true;
+    std::optional<float> _baseline;
 };

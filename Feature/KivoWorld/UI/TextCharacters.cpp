@@ -6,7 +6,6 @@
 #include <unicode/brkiter.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
-#include <unicode/utf8.h>
 
 std::vector<std::string> SplitCharacters(const std::string& text) {
     const auto units = icu::UnicodeString::fromUTF8(text);
@@ -24,11 +23,11 @@ std::vector<std::string> SplitCharacters(const std::string& text) {
 int CountUtf16Units(const std::string& text) { return icu::UnicodeString::fromUTF8(text).length(); }
 
 std::size_t ByteAtUtf16Unit(std::string_view text, int unit) {
+    const auto continues = [](char byte) { return (byte & 0xC0) == 0x80; };
     std::size_t byte = 0;
-    while (unit > 0 && byte < text.size()) {
-        UChar32 sign = 0;
-        U8_NEXT_OR_FFFD(text.data(), byte, text.size(), sign);
-        unit -= U16_LENGTH(sign);
+    for (; byte < text.size() && (unit > 0 || continues(text[byte])); ++byte) {
+        const bool isPair = static_cast<unsigned char>(text[byte]) >= 0xF0;
+        if (!continues(text[byte])) unit -= isPair ? 2 : 1;
     }
     return byte;
 }

@@ -90,6 +90,29 @@ TEST_F(TextLayoutTest, ClustersOfWordsWrapWhole) {
     EXPECT_EQ(line->Bounds().Height, 2 * line->ChildAt(0)->Bounds().Height);
 }
 
+TEST_F(TextLayoutTest, WordsOfAllScriptsAndSizesStandOnOneLine) {
+    Sheet(
+        ".line { flex-direction: row; align-items: baseline; } .big { font-size: 40px; } .padded { padding: 7px; } "
+        ".icon { width: 5px; height: 5px; }");
+    const auto line = Add("line");
+    std::vector<std::pair<std::shared_ptr<LabelElement>, int>> words;
+    for (const auto& [text, look, size] :
+         {std::tuple("Hola", "", 16), {"日本", "", 16}, {"Hola", "big", 40}, {"👩", "padded", 16}}) {
+        const auto inner = Add(look, Add("", line.get()).get());
+        words.emplace_back(inner->AddNew<LabelElement>(text), size);
+    }
+    const auto icon = Add("icon", line.get());
+    Step();
+    const float ground = icon->WorldBounds().Max().y;
+    for (const auto& [word, size] : words) {
+        TextStyle style;
+        style.Size = float(size);
+        EXPECT_NEAR(word->WorldBounds().Y + _text.Layout(word->Text(), style)->Lines()[0].Baseline, ground, 0.01f)
+            << word->Text();
+        EXPECT_LE(word->WorldBounds().Max().y, line->Bounds().Height);
+    }
+}
+
 TEST_F(TextLayoutTest, TextWrapsBesideAnIconAndMakesItsRowHigher) {
     Sheet(".row { flex-direction: row; width: 150px; } .icon { width: 50px; height: 10px; flex-shrink: 0; }");
     const auto row = Add("row");

@@ -54,7 +54,7 @@ constexpr auto GallerySheet = R"(
     .gallery { background-color: var(--surface-sunken); padding: 12px 20px; justify-content: space-between; }
     .row { flex-direction: row; justify-content: space-between; padding: 8px 0px; }
     .list { height: 120px; padding: 12px 16px; }
-    .line { flex-direction: row; flex-wrap: wrap; margin: 24px; padding: 16px; }
+    .line { flex-direction: row; flex-wrap: wrap; align-items: baseline; margin: 24px; padding: 16px; }
     .flashcard { align-items: center; justify-content: center; }
     .stage { background-gradient: linear-gradient(160deg, #5b54f0, #ff8a4c); justify-content: center; }
 )";
