@@ -11,7 +11,7 @@ struct HostOptions {
     };
     static constexpr const char* Usage =
         "Plays one activity, with the host app's part taken by this program.\n"
-        "  ./run [world|chess|chest] [options]\n"
+        "  ./run [chess|chest] [options]\n"
         "    --headless            draws off screen, and doesn't wait for the clock\n"
         "    --seconds S           ends S seconds after the activity was entered\n"
         "    --payload JSON        what the activity is started with\n"

@@ -2,12 +2,9 @@
 
 #include "Chess/ChessHost.h"
 #include "ChessComponents.h"
-#include "Elements/Documents.h"
-#include "KivoWorldComponents.h"
 #include "MockHost/DefaultMockResponder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
-#include "UI/KivoWorldInterface.h"
 #include "UpgradableChestComponents.h"
 #include "Widgets/VectaPlayer.h"
 
@@ -21,10 +18,6 @@ std::shared_ptr<IMockResponder> Make(const Json& payload) {
         return MakeAlone<T>(payload);
     else
         return MakeAlone<T>();
-}
-void AddWorld(Engine& engine) {
-    AddKivoWorldComponents(engine.Get<ComponentTypes>());
-    AddKivoWorldInterface(engine.Get<Documents>(), engine.Get<Assets>());
 }
 void AddChess(Engine& engine) {
     AddChessComponents(engine.Get<ComponentTypes>());
@@ -47,7 +40,6 @@ constexpr const char* ChestPayload = R"({
 
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
-        {"world", "KivoWorldActivity", AddWorld, Make<DefaultMockResponder>},
         {"chess", "ChessActivity", AddChess, Make<ChessHost>},
         {"chest", "UpgradableChestActivity", AddChest, Make<DefaultMockResponder>, ChestPayload},
     };

@@ -1,5 +1,6 @@
 #include "Common/CapturingSubscriber.h"
 #include "Common/DynamicJsonObject.h"
+#include "Common/EngioEventExtensions.h"
 #include "Common/QualityLevelSwitcher.h"
 #include "Common/SerializedDictionary.h"
 #include "Common/UniqueTaskora.h"
@@ -108,6 +109,20 @@ TEST(SerializedDictionary, OfTwoEntriesWithOneKeyTheLaterCounts) {
     EXPECT_EQ(std::vector(keys.begin(), keys.end()), (std::vector<std::string>{"a", "b", "c"}));
     EXPECT_EQ(WriteRecord(dictionary), R"({"entries":[{"key":"a","value":1},{"key":"b","value":2},{"key":"a","value":4},)"
                                        R"({"key":"c","value":5}]})");
+}
+
+// Its listener has gone by the time that the action raises the event again.
+TEST_F(CommonTest, AOneShotListenerHearsOnce) {
+    Event<int> event;
+    std::vector<int> heard;
+    EngioEventExtensions::AddOneShot(event, owner, [&](int value) {
+        heard.push_back(value);
+        event.Raise(value + 1);
+    });
+    event.Raise(1);
+    event.Raise(5);
+    EXPECT_THAT(heard, ElementsAre(1));
+    EXPECT_FALSE(event.HasListeners());
 }
 
 TEST_F(CommonTest, QualityLevelsAreSwitchedByNameAndBack) {
