@@ -18,7 +18,8 @@ Task<AnimationRunResult> AlreadyEnded(AnimationRunResult result) {
 BoardAnimationContext::BoardAnimationContext(AbstractBoardItem& item, BoardSquare square, BoardSquare from)
     : Item(item), Factory(item.Factory()), Square(square), From(from) {}
 
-BoardAnimationHandle::BoardAnimationHandle(AbstractBoardAnimation& animation, int version) : _animation(animation), _version(version) {}
+BoardAnimationHandle::BoardAnimationHandle(AbstractBoardAnimation& animation, int version)
+    : _animation(animation), _version(version) {}
 
 bool BoardAnimationHandle::IsActive() const {
     const auto animation = _animation.Lock();

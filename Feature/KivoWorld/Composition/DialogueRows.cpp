@@ -1,6 +1,5 @@
 #include "Composition/DialogueRows.h"
 
-#include "Messaging/SignalRows.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
 #include "Dialogue/DialogueLineLookup.h"
 #include "Dialogue/DialogueManager.h"
@@ -12,6 +11,7 @@
 #include "Journal/JournalManager.h"
 #include "Language/LanguageDialogueFunctions.h"
 #include "Language/LanguageManager.h"
+#include "Messaging/SignalRows.h"
 #include "Npc/NpcDisplayNames.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/IPlayerStateReader.h"

@@ -2,9 +2,9 @@
 #include "Animation/ClipPlayer.h"
 #include "Animation/IAnimatable.h"
 #include "Assets/RecordAsset.h"
-#include "Support/TemporaryFolder.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
