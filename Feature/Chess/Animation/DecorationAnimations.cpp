@@ -24,35 +24,19 @@ void SetAlpha(const AbstractBoardItem& item, float alpha) {
 
 BoardAnimationHandle DecorationArrowDrawAnimation::Play(const BoardAnimationContext& context) {
     const auto run = Begin(context);
-    _motion =
-        GetEngine()
-            .Get<Tweens>()
-            .Play(
-                *this, 0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad)
-            .OnComplete([this] { Finish(); });
+    Start(0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad);
     return run;
 }
 
-void DecorationArrowDrawAnimation::OnComplete() {
-    _motion.Cancel();
-    _view.Lock()->SetProgress(1);
-}
+void DecorationArrowDrawAnimation::OnEnd() { _view.Lock()->SetProgress(1); }
 
 BoardAnimationHandle DecorationFadeAnimation::Play(const BoardAnimationContext& context, float delay) {
     const auto run = Begin(context);
-    _motion = GetEngine()
-                  .Get<Tweens>()
-                  .Play(
-                      *this, AlphaOf(Item()), 0.0f, _duration, [this](float alpha) { SetAlpha(Item(), alpha); }, Ease::OutQuad)
-                  .SetDelay(delay)
-                  .OnComplete([this] { Finish(); });
+    Start(AlphaOf(Item()), 0.0f, _duration, [this](float alpha) { SetAlpha(Item(), alpha); }, Ease::OutQuad).SetDelay(delay);
     return run;
 }
 
-void DecorationFadeAnimation::OnComplete() {
-    _motion.Cancel();
-    SetAlpha(Item(), 0);
-}
+void DecorationFadeAnimation::OnEnd() { SetAlpha(Item(), 0); }
 
 void DecorationPulseAnimation::OnCreated() {
     AbstractBoardItemAnimation::OnCreated();
@@ -92,11 +76,7 @@ BoardAnimationHandle DecorationSparkleFlightAnimation::Play(const BoardAnimation
     const auto run = Begin(context);
     _flight = flight;
     ApplyProgress(0);
-    _motion = GetEngine()
-                  .Get<Tweens>()
-                  .Play(
-                      *this, 0.0f, 1.0f, _duration, [this](float progress) { ApplyProgress(progress); }, Ease::OutQuad)
-                  .OnComplete([this] { Finish(); });
+    Start(0.0f, 1.0f, _duration, [this](float progress) { ApplyProgress(progress); }, Ease::OutQuad);
     return run;
 }
 
@@ -108,10 +88,7 @@ void DecorationSparkleFlightAnimation::ApplyProgress(float progress) {
     SetAlpha(Item(), (1 - progress * progress) * _flight.Alpha);
 }
 
-void DecorationSparkleFlightAnimation::OnComplete() {
-    _motion.Cancel();
-    ApplyProgress(1);
-}
+void DecorationSparkleFlightAnimation::OnEnd() { ApplyProgress(1); }
 
 void DecorationCelebrationAnimation::OnCreated() {
     AbstractBoardItemAnimation::OnCreated();

@@ -1,46 +1,41 @@
 // The motions of what lies on the board besides the pieces.
 #pragma once
-#include "Animation/AbstractBoardAnimation.h"
+#include "Animation/AbstractBoardTweenAnimation.h"
 #include "Animation/BoardItemClipAnimation.h"
 #include "Maths/Vector.h"
-#include "Tweens/Tween.h"
 
 class BoardArrowView;
 class BoardDecoration;
 class CaptureFeedbackVectaController;
 
 // An arrow grows from its tail.
-class DecorationArrowDrawAnimation final : public AbstractBoardItemAnimation {
+class DecorationArrowDrawAnimation final : public AbstractBoardTweenAnimation {
 public:
     BoardAnimationHandle Play(const BoardAnimationContext& context) override;
 
 protected:
-    void OnCancel() override { _motion.Cancel(); }
-    void OnComplete() override;
+    void OnEnd() override;
 
 private:
     Ref<BoardArrowView> _view;
     float _duration = 0.24f;
-    Tween _motion;
 
 public:
     using Serialised = Extends<DecorationArrowDrawAnimation, AbstractBoardItemAnimation, &DecorationArrowDrawAnimation::_view,
                                &DecorationArrowDrawAnimation::_duration>;
 };
 
-class DecorationFadeAnimation final : public AbstractBoardItemAnimation {
+class DecorationFadeAnimation final : public AbstractBoardTweenAnimation {
 public:
     bool IsAmbient() const override { return true; }
     BoardAnimationHandle Play(const BoardAnimationContext& context) override { return Play(context, 0); }
     BoardAnimationHandle Play(const BoardAnimationContext& context, float delay);
 
 protected:
-    void OnCancel() override { _motion.Cancel(); }
-    void OnComplete() override;
+    void OnEnd() override;
 
 private:
     float _duration = 0.35f;
-    Tween _motion;
 
 public:
     using Serialised = Extends<DecorationFadeAnimation, AbstractBoardItemAnimation, &DecorationFadeAnimation::_duration>;
@@ -71,7 +66,7 @@ public:
 };
 
 // One sparkle of a burst: flies out, spins, shrinks and fades.
-class DecorationSparkleFlightAnimation final : public AbstractBoardItemAnimation {
+class DecorationSparkleFlightAnimation final : public AbstractBoardTweenAnimation {
 public:
     struct Flight {
         Vector3 Start{0}, End{0};
@@ -86,13 +81,11 @@ public:
     void ApplyProgress(float progress);
 
 protected:
-    void OnCancel() override { _motion.Cancel(); }
-    void OnComplete() override;
+    void OnEnd() override;
 
 private:
     float _duration = 0.8f, _spinDegrees = -240;
     float _shrinkFalloff = 0.55f;  // the part of its size that it loses
-    Tween _motion;
     Flight _flight;
 
 public:

@@ -40,16 +40,10 @@ BoardAnimationHandle PieceTapMoveAnimation::Play(const BoardAnimationContext& co
 Task<> PieceTapMoveAnimation::Glide(BoardAnimationHandle run, Vector3 start) {
     co_await NextFrame({}, Phase::BeforeLateUpdate);
     if (!run.IsActive()) co_return;
-    _motion = GetEngine()
-                  .Get<Tweens>()
-                  .Play(
-                      *this, start, _destination, _glideDuration,
-                      [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, _glideEase)
-                  .OnComplete([this] { Finish(); });
+    Start(start, _destination, _glideDuration, [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, _glideEase);
 }
 
-void PieceTapMoveAnimation::OnComplete() {
-    _motion.Cancel();
+void PieceTapMoveAnimation::OnEnd() {
     Land(Item(), _destination, _baseScale);
     Item().SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
 }
@@ -77,14 +71,11 @@ BoardAnimationHandle PieceShakeBackAnimation::Play(const BoardAnimationContext& 
         if (auto* widget = WidgetOf(Item())) widget->PlayWrongMove();
     });
     glide(turn, _originPosition, _returnGlide, _returnEase);
-    _motion = sequence.OnComplete([this] { Finish(); });
+    Start(sequence);
     return run;
 }
 
-void PieceShakeBackAnimation::OnComplete() {
-    _motion.Cancel();
-    Land(Item(), _originPosition, _baseScale);
-}
+void PieceShakeBackAnimation::OnEnd() { Land(Item(), _originPosition, _baseScale); }
 
 BoardAnimationHandle PieceSelectAnimation::Play(const BoardAnimationContext& context, bool selected) {
     const auto run = Begin(context);

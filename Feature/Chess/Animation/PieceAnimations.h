@@ -1,27 +1,24 @@
 // The motions of pieces: picked up, moved, refused, promoted, in check.
 #pragma once
 #include "Activity/ChessWire.h"
-#include "Animation/AbstractBoardAnimation.h"
-#include "Tweens/Tween.h"
+#include "Animation/AbstractBoardTweenAnimation.h"
 
 class Animator;
 class BoardPiece;
 
 // Glides to another square, from the middle of its own or from where the learner dropped it.
-class PieceTapMoveAnimation final : public AbstractBoardItemAnimation {
+class PieceTapMoveAnimation final : public AbstractBoardTweenAnimation {
 public:
     BoardAnimationHandle Play(const BoardAnimationContext& context) override;
 
 protected:
-    void OnCancel() override { _motion.Cancel(); }
-    void OnComplete() override;
+    void OnEnd() override;
 
 private:
     Task<> Glide(BoardAnimationHandle run, Vector3 start);
 
     float _glideDuration = 0.07f;
     Ease _glideEase = Ease::OutCirc;
-    Tween _motion;
     Vector3 _destination{0};
     float _baseScale = 1;
 
@@ -31,14 +28,13 @@ public:
 };
 
 // A refused move: towards the square, a shake of the head, and home.
-class PieceShakeBackAnimation final : public AbstractBoardItemAnimation {
+class PieceShakeBackAnimation final : public AbstractBoardTweenAnimation {
 public:
     // The context's "from" is the refused square.
     BoardAnimationHandle Play(const BoardAnimationContext& context) override;
 
 protected:
-    void OnCancel() override { _motion.Cancel(); }
-    void OnComplete() override;
+    void OnEnd() override;
 
 private:
     float _refuseGlideDistance = 1;  // 1 is all the way to the square
@@ -46,7 +42,6 @@ private:
     Ease _refuseEase = Ease::OutQuart;
     float _returnGlide = 0.12f;
     Ease _returnEase = Ease::OutElastic;
-    Tween _motion;
     Vector3 _originPosition{0};
     float _baseScale = 1;
 
