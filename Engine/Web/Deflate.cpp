@@ -1,5 +1,6 @@
 #include "Web/Deflate.h"
 
+#include <cstdint>
 #include <stdexcept>
 
 #include <zlib.h>
@@ -8,6 +9,7 @@ namespace {
 
 constexpr int Raw = -MAX_WBITS;
 constexpr int WithGzipHeader = MAX_WBITS + 16;
+constexpr int WithAnyHeader = MAX_WBITS + 32;
 
 std::string Compress(std::string_view bytes, int format) {
     z_stream stream{};
@@ -24,14 +26,9 @@ std::string Compress(std::string_view bytes, int format) {
     return out;
 }
 
-}  // namespace
-
-std::string Deflate(std::string_view bytes) { return Compress(bytes, Raw); }
-std::string Gzip(std::string_view bytes) { return Compress(bytes, WithGzipHeader); }
-
-std::string Inflate(std::string_view bytes) {
+std::string Decompress(std::string_view bytes, int format) {
     z_stream stream{};
-    if (inflateInit2(&stream, Raw) != Z_OK) throw std::runtime_error("no memory to decompress");
+    if (inflateInit2(&stream, format) != Z_OK) throw std::runtime_error("no memory to decompress");
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
     stream.avail_in = uInt(bytes.size());
     std::string out;
@@ -47,3 +44,18 @@ std::string Inflate(std::string_view bytes) {
     if (result != Z_STREAM_END) throw std::runtime_error("the compressed data is damaged or cut off");
     return out;
 }
+
+// Both kinds of header begin with numbers that no raw stream of a server begins with.
+bool HasHeader(std::string_view bytes) {
+    if (bytes.size() < 2) return false;
+    const int first = std::uint8_t(bytes[0]), second = std::uint8_t(bytes[1]);
+    return (first == 0x1f && second == 0x8b) || ((first & 0x0f) == Z_DEFLATED && (first * 256 + second) % 31 == 0);
+}
+
+}  // namespace
+
+std::string Deflate(std::string_view bytes) { return Compress(bytes, Raw); }
+std::string Gzip(std::string_view bytes) { return Compress(bytes, WithGzipHeader); }
+
+std::string Inflate(std::string_view bytes) { return Decompress(bytes, Raw); }
+std::string Unpack(std::string_view bytes) { return Decompress(bytes, HasHeader(bytes) ? WithAnyHeader : Raw); }

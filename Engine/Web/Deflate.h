@@ -10,3 +10,6 @@ std::string Inflate(std::string_view bytes);
 
 // The same with gzip's header and checksum.
 std::string Gzip(std::string_view bytes);
+
+// What web servers call gzip or deflate: gzip's format, zlib's, or a raw stream. Throws like Inflate.
+std::string Unpack(std::string_view bytes);

@@ -1,5 +1,6 @@
 #include "Web/WebTransfers.h"
 
+#include "Web/Deflate.h"
 #include "Web/WebAddress.h"
 
 #include <algorithm>
@@ -76,6 +77,7 @@ void Prepare(Transfer& transfer, const std::string& certificateFile) {
     if (!address.IsEncrypted()) curl_easy_setopt(handle, CURLOPT_PROXY, "");  // the loopback address needs none
     if (!certificateFile.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, certificateFile.c_str());
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "gzip, deflate");  // decoded also when the request names others
+    curl_easy_setopt(handle, CURLOPT_HTTP_CONTENT_DECODING, 0L);         // by us: curl takes a body that was cut off for whole
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
@@ -114,6 +116,14 @@ bool Follow(Transfer& transfer) {
     request.Url = url;
     if (!WebAddress::Parse(request.Url).IsSameServer(before)) request.Headers.Remove("Authorization");
     return true;
+}
+
+// Throws when the body is damaged or packed in a way that nobody asked for.
+void DecodeBody(WebResponse& response) {
+    const std::string encoding(response.Headers["Content-Encoding"]);
+    if (response.Body.empty() || encoding.empty() || encoding == "identity") return;
+    if (encoding != "gzip" && encoding != "deflate") throw std::runtime_error("nobody asked for the encoding " + encoding);
+    response.Body = Unpack(response.Body);
 }
 
 }  // namespace
@@ -174,7 +184,7 @@ private:
         try {
             Prepare(transfer, _certificateFile);
             curl_multi_add_handle(_multi.get(), transfer.handle.get());
-        } catch (const std::exception& error) { Fail(id, transfer, error.what()); }
+        } catch (const std::exception& error) { Fail(id, transfer, WebOutcome::ConnectionError, error.what()); }
     }
 
     void TakeEnded() {
@@ -196,22 +206,20 @@ private:
         long status = 0;
         curl_easy_getinfo(transfer.handle.get(), CURLINFO_RESPONSE_CODE, &status);
         response.Status = int(status);
-        if (result != CURLE_OK) {
-            const bool cameBadly = result == CURLE_BAD_CONTENT_ENCODING;
-            response.Outcome = cameBadly ? WebOutcome::DecodingError : WebOutcome::ConnectionError;
-            response.Error = curl_easy_strerror(result);
-            return Finish(id, transfer);
-        }
+        if (result != CURLE_OK) return Fail(id, transfer, WebOutcome::ConnectionError, curl_easy_strerror(result));
         try {
             if (Follow(transfer)) return Send(id, transfer);
-        } catch (const std::exception& error) { return Fail(id, transfer, error.what()); }
+        } catch (const std::exception& error) { return Fail(id, transfer, WebOutcome::ConnectionError, error.what()); }
+        try {
+            DecodeBody(response);
+        } catch (const std::exception& error) { return Fail(id, transfer, WebOutcome::DecodingError, error.what()); }
         response.Outcome = status < 400 ? WebOutcome::Success : WebOutcome::HttpError;
         if (status >= 400) response.Error = "HTTP status " + std::to_string(status);
         Finish(id, transfer);
     }
 
-    void Fail(long id, Transfer& transfer, const char* why) {
-        transfer.response.Outcome = WebOutcome::ConnectionError;
+    void Fail(long id, Transfer& transfer, WebOutcome outcome, const char* why) {
+        transfer.response.Outcome = outcome;
         transfer.response.Error = why;
         Finish(id, transfer);
     }

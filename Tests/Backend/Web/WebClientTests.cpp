@@ -21,11 +21,15 @@ protected:
         });
         Backend.Routes().Add("GET", "/long", Caller::Anybody,
                              [](const BackendCall&) { return BackendAnswer(200, std::string(50000, 'x')); });
-        Backend.Routes().Add("GET", "/broken", Caller::Anybody, [](const BackendCall&) {
-            BackendAnswer answer(200, "not compressed at all");
-            answer.Headers.Set("Content-Encoding", "gzip");
-            return answer;
-        });
+        const auto addPacked = [this](const std::string& path, const std::string& body) {
+            Backend.Routes().Add("GET", path, Caller::Anybody, [body](const BackendCall&) {
+                BackendAnswer answer(200, body);
+                answer.Headers.Set("Content-Encoding", "gzip");
+                return answer;
+            });
+        };
+        addPacked("/broken", "not compressed at all");
+        addPacked("/cut-off", Gzip("a body that ends too early").substr(0, 20));
     }
 
     static BackendAnswer Redirect(int status, std::string_view place) {
@@ -92,6 +96,7 @@ TEST_F(WebClientTests, TellsWhatWentWrong) {
     EXPECT_EQ(Send("GET", "/echo", {}, 1).Error, "Timeout was reached");
     Backend.SetMood({});
     EXPECT_EQ(Send("GET", "/broken").Outcome, WebOutcome::DecodingError);
+    EXPECT_EQ(Send("GET", "/cut-off").Outcome, WebOutcome::DecodingError);
 }
 
 TEST_F(WebClientTests, DecodesCompressedBodiesWhoeverAskedForThem) {
