@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int Border = 1;  // keeps neighbours apart when a page is drawn smoothed
+constexpr int Border = 1;  // room for the soft edge of a letter, which may reach beyond its measured ink
+constexpr int Gap = 1;     // keeps neighbours apart when a page is drawn smoothed
 
 struct CairoDeleter {
     void operator()(cairo_t* context) const { cairo_destroy(context); }
@@ -134,7 +135,7 @@ GlyphPicture GlyphAtlas::Draw(const GlyphKey& key) {
 GlyphPicture GlyphAtlas::Pack(int width, int height) {
     if (_x + width > PageSize) {
         _x = 0;
-        _y += _rowHeight;
+        _y += _rowHeight + Gap;
         _rowHeight = 0;
     }
     if (_pages.empty() || _y + height > PageSize) {
@@ -145,7 +146,7 @@ GlyphPicture GlyphAtlas::Pack(int width, int height) {
     GlyphPicture packed;
     packed.Page = int(_pages.size()) - 1;
     packed.Source = {float(_x), float(_y), float(width), float(height)};
-    _x += width;
+    _x += width + Gap;
     _rowHeight = std::max(_rowHeight, height);
     return packed;
 }
