@@ -56,7 +56,7 @@ void NothingChanges(benchmark::State& state) {
 }
 BENCHMARK(NothingChanges)->Arg(200)->Arg(2000);
 
-// Another colour touches the leaf alone; another size also moves what lies below it.
+// Another color touches the leaf alone; another size also moves what lies below it.
 void OneLeafChanges(benchmark::State& state, const char* className) {
     Interface interface;
     const auto root = interface.Fill(int(state.range(0)));
@@ -68,7 +68,7 @@ void OneLeafChanges(benchmark::State& state, const char* className) {
         interface.Frame(*root);
     }
 }
-BENCHMARK_CAPTURE(OneLeafChanges, Colour, "marked")->Arg(200)->Arg(2000);
+BENCHMARK_CAPTURE(OneLeafChanges, Color, "marked")->Arg(200)->Arg(2000);
 BENCHMARK_CAPTURE(OneLeafChanges, Size, "text-caption1")->Arg(200)->Arg(2000);
 
 // Moved by a transform, as a marker that follows somebody.

@@ -1,17 +1,40 @@
 # Clang blames the users of std::stable_sort for what libstdc++ does inside. Records are made by naming only the fields that matter.
 set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough -Wno-missing-designated-field-initializers)
 
-# Our own libraries: all sources below one folder. Who links a library sees its headers as "Folder/Class.h", nobody else does.
-function(engio_sources target)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
-    list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
-    target_sources(${target} PRIVATE ${sources})
+option(ENGIO_SINGLE_FILES "Compile each file alone instead of each folder as one unit, which finds missing includes" OFF)
+
+# Gives a target all sources below a folder, but for Main.cpp. Reading headers takes most of the compiler's time, so the files
+# of each folder are compiled as one unit: names in their anonymous namespaces must differ.
+# CMake's own unity build writes absolute paths into its units, with which two checkouts would share nothing in ccache.
+function(engio_sources target root)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "(^|/)Main\\.cpp$")
     target_compile_options(${target} PRIVATE ${ENGIO_WARNINGS})
+    if(ENGIO_SINGLE_FILES)
+        list(TRANSFORM sources PREPEND ${root}/)
+        target_sources(${target} PRIVATE ${sources})
+        return()
+    endif()
+
+    set(units)
+    foreach(source IN LISTS sources)
+        cmake_path(GET source PARENT_PATH folder)
+        string(REPLACE "/" "." unit "${target}/${folder}")
+        file(RELATIVE_PATH path ${CMAKE_CURRENT_BINARY_DIR} ${root}/${source})
+        string(APPEND text_${unit} "#include \"${path}\"\n")
+        list(APPEND units ${unit})
+    endforeach()
+    list(REMOVE_DUPLICATES units)
+    foreach(unit IN LISTS units)
+        file(CONFIGURE OUTPUT ${unit}.cpp CONTENT "${text_${unit}}")
+        target_sources(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${unit}.cpp)
+    endforeach()
 endfunction()
 
+# One of our own libraries. Whoever links it sees its headers as "Folder/Class.h", nobody else does.
 function(engio_library name)
     add_library(${name} STATIC)
-    engio_sources(${name})
+    engio_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR})
     target_include_directories(${name} PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()

@@ -1,4 +1,4 @@
-// The board: squares in the colours of its mesh, a frame around them, and round corners. Texture coordinates are places around
+// The board: squares in the colors of its mesh, a frame around them, and round corners. Texture coordinates are places around
 // the middle of the outline.
 #pragma blend alpha
 #pragma depth none
@@ -14,7 +14,7 @@ Passed vec4 square;
 #ifdef VERTEX
 vec4 Vertex() {
     place = Uv0.xy;
-    square = Colour;
+    square = Color;
     return WorldToClip * (ToWorld * vec4(Position, 1));
 }
 #else

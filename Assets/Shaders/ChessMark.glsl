@@ -14,17 +14,17 @@ vec4 Vertex() {
     vec4 world = ToWorld * vec4(Position, 1);
     uv = Uv0.xy;
     place = world.xy;
-    tint = Premultiplied(Colour);
+    tint = Premultiplied(Color);
     return WorldToClip * world;
 }
 #else
 vec4 Fragment() {
-    vec4 colour = texture(_MainTexture, uv) * tint;
+    vec4 color = texture(_MainTexture, uv) * tint;
     float radius = _ChessBoardClip.z;
-    if (radius <= 0.0) return colour;
+    if (radius <= 0.0) return color;
     float pixel = max(length(vec2(dFdx(place.x), dFdy(place.x))), 1e-6);
     vec2 beyond = abs(place) - _ChessBoardClip.xy * 0.5 + radius;
     float outside = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
-    return colour * clamp(0.5 - outside / pixel, 0.0, 1.0);
+    return color * clamp(0.5 - outside / pixel, 0.0, 1.0);
 }
 #endif

@@ -15,7 +15,7 @@ Passed vec4 border;  // left, top, right, bottom; of a shadow its offset and spr
 vec4 Vertex() {
     uv = Uv0.xy;
     place = Uv0.zw;
-    tint = Premultiplied(Colour);
+    tint = Premultiplied(Color);
     shape = Uv1;
     radii = Uv2;
     border = Uv3;
@@ -31,22 +31,22 @@ float Outside(vec2 point, vec2 halfSize, vec4 corners) {
 }
 
 vec4 Fragment() {
-    vec4 colour = shape.w > 0.5 && shape.w < 2.5 ? texture(_MainTexture, uv) * tint : tint;
+    vec4 color = shape.w > 0.5 && shape.w < 2.5 ? texture(_MainTexture, uv) * tint : tint;
     float pixel = max(length(dFdx(place)), 1e-6);
-    if (shape.w > 1.5 && shape.w < 2.5) return colour;
+    if (shape.w > 1.5 && shape.w < 2.5) return color;
 
     float outside = Outside(place, shape.xy, radii);
     if (shape.w > 2.5) {
-        colour *= shape.z > 0.0 ? 1.0 - smoothstep(-shape.z, shape.z, outside) : clamp(0.5 - outside / pixel, 0.0, 1.0);
+        color *= shape.z > 0.0 ? 1.0 - smoothstep(-shape.z, shape.z, outside) : clamp(0.5 - outside / pixel, 0.0, 1.0);
         float outsideBox = Outside(place + border.xy, shape.xy - border.z, max(radii - border.z, 0.0));
-        return colour * clamp(1.5 + outsideBox / pixel, 0.0, 1.0);
+        return color * clamp(1.5 + outsideBox / pixel, 0.0, 1.0);
     }
-    colour *= clamp(0.5 - outside / pixel, 0.0, 1.0);
-    if (border == vec4(0)) return colour;
+    color *= clamp(0.5 - outside / pixel, 0.0, 1.0);
+    if (border == vec4(0)) return color;
 
     vec2 middle = (border.xy - border.zw) * 0.5;
     vec2 inner = shape.xy - (border.xy + border.zw) * 0.5;
     vec4 corners = max(radii - max(border, border.yzwx), 0.0);
-    return colour * clamp(0.5 + Outside(place - middle, inner, corners) / pixel, 0.0, 1.0);
+    return color * clamp(0.5 + Outside(place - middle, inner, corners) / pixel, 0.0, 1.0);
 }
 #endif

@@ -10,7 +10,7 @@ Passed vec4 tint;
 #ifdef VERTEX
 vec4 Vertex() {
     uv = Uv0.xy;
-    tint = Premultiplied(Colour);
+    tint = Premultiplied(Color);
     return WorldToClip * (ToWorld * vec4(Position, 1));
 }
 #else

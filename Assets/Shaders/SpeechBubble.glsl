@@ -20,7 +20,7 @@ Passed vec4 tint;
 #ifdef VERTEX
 vec4 Vertex() {
     place = Uv0.xy;
-    tint = Premultiplied(Colour);
+    tint = Premultiplied(Color);
     return WorldToClip * (ToWorld * vec4(Position, 1));
 }
 #else

@@ -1,4 +1,4 @@
-// Solid things of the world: a colour, the mesh's own colours and a texture, in the world's light.
+// Solid things of the world: a color, the mesh's own colors and a texture, in the world's light.
 #pragma blend none
 #pragma depth write
 #pragma cull back
@@ -19,7 +19,7 @@ Passed vec2 uv;
 vec4 Vertex() {
     place = (ToWorld * vec4(Position, 1)).xyz;
     normal = NormalToWorld(Normal);
-    tint = Colour.rgb * _BaseColor.rgb;
+    tint = Color.rgb * _BaseColor.rgb;
     uv = Uv0.xy;
     return WorldToClip * vec4(place, 1);
 }
@@ -31,8 +31,8 @@ vec4 Fragment() {
     if (grain < _OcclusionFade) discard;
 #endif
     vec3 facing = normalize(normal);
-    vec3 colour = texture(_MainTexture, uv).rgb * tint * LightAt(place, facing);
+    vec3 color = texture(_MainTexture, uv).rgb * tint * LightAt(place, facing);
     float rim = 1.0 - max(dot(facing, normalize(CameraPosition - place)), 0.0);
-    return vec4(mix(colour, vec3(1.0, 0.93, 0.62), _UnlockGlow * (0.35 + 0.65 * rim)), 1);
+    return vec4(mix(color, vec3(1.0, 0.93, 0.62), _UnlockGlow * (0.35 + 0.65 * rim)), 1);
 }
 #endif

@@ -15,7 +15,7 @@ struct Speech {
     std::vector<Word> Words;
 };
 
-// Speaks any text in a made-up babble: a syllable for each vowel, coloured like it, in a pitch that belongs to the character.
+// Speaks any text in a made-up babble: a syllable for each vowel, colored like it, in a pitch that belongs to the character.
 class BabbleVoice {
 public:
     explicit BabbleVoice(std::string_view character);

@@ -1,12 +1,12 @@
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
-// A colour asset with a value for each theme. Read it each time: it follows the theme.
+// A color asset with a value for each theme. Read it each time: it follows the theme.
 struct KivoColor {
-    Colour LightColor = Colour::White;
-    Colour DarkModeColor = Colour::Black;
+    Color LightColor = Color::White;
+    Color DarkModeColor = Color::Black;
 
-    Colour Color() const;
+    ::Color Color() const;
     bool HasDarkMode() const;
-    operator Colour() const { return Color(); }
+    operator ::Color() const { return Color(); }
 };

@@ -75,7 +75,7 @@ void KivoColorGlyphane::ApplyTo(TextLabel& text, int flags) const {
         look.UnderlayOffset = Vector2(_style->UnderlayOffsetX, -_style->UnderlayOffsetY) * size;
     }
     const auto& main = flags & Face ? face : outline;
-    text.SetColour(main ? main->Color() : flags & Face ? Colour::White : Colour::Clear);
+    text.SetColor(main ? main->Color() : flags & Face ? Color::White : Color::Clear);
     text.SetLook(look);
 }
 

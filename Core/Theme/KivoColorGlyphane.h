@@ -6,13 +6,13 @@
 
 class TextLabel;
 
-// Gives the text on its object the font and the colours of a style.
+// Gives the text on its object the font and the colors of a style.
 class KivoColorGlyphane final : public ThemeApplier {
 public:
     const std::shared_ptr<KivoFontStyle>& Style() const { return _style.Share(); }
     void SetStyle(std::shared_ptr<KivoFontStyle> style);
 
-    // The own colour, else the style's. Null when there is neither.
+    // The own color, else the style's. Null when there is neither.
     const std::shared_ptr<KivoColor>& FaceColor() const { return Resolve(_faceColor, &KivoFontStyle::FaceColor); }
     const std::shared_ptr<KivoColor>& OutlineColor() const { return Resolve(_outlineColor, &KivoFontStyle::OutlineColor); }
     const std::shared_ptr<KivoColor>& UnderlayColor() const { return Resolve(_underlayColor, &KivoFontStyle::UnderlayColor); }

@@ -14,5 +14,5 @@ void KivoColorGraphic::Apply() {
         _graphic = Object().Find<Graphic>();
         graphic = _graphic.Lock();
     }
-    if (graphic && _color) graphic->SetColour(_color->Color());
+    if (graphic && _color) graphic->SetColor(_color->Color());
 }

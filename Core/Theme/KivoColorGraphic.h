@@ -6,7 +6,7 @@
 
 class Graphic;
 
-// Colours the graphic on its object.
+// Colors the graphic on its object.
 class KivoColorGraphic final : public ThemeApplier {
 public:
     const std::shared_ptr<KivoColor>& Color() const { return _color.Share(); }

@@ -2,7 +2,7 @@
 #include "Assets/Asset.h"
 #include "Theme/KivoColor.h"
 
-// Colours that belong together, for those who author them.
+// Colors that belong together, for those who author them.
 struct KivoColorPalette {
     std::vector<Asset<KivoColor>> Colors;
 };

@@ -3,5 +3,5 @@
 #include "Display/SpriteRenderer.h"
 
 void KivoColorSpriteRenderer::Apply() {
-    if (const auto renderer = _renderer.Lock(); renderer && _color) renderer->SetColour(_color->Color());
+    if (const auto renderer = _renderer.Lock(); renderer && _color) renderer->SetColor(_color->Color());
 }

@@ -6,7 +6,7 @@
 
 class SpriteRenderer;
 
-// Colours the sprite renderer that it is given.
+// Colors the sprite renderer that it is given.
 class KivoColorSpriteRenderer final : public ThemeApplier {
 protected:
     void Apply() override;

@@ -10,7 +10,7 @@ struct KivoFontStyle {
     bool FaceOnTop = false;  // a second copy of the text draws the face over the outlined one
     Asset<KivoColor> OutlineColor;
     float OutlineWidth = 0;
-    bool UnderlayUsesOverlayColor = false;  // the underlay takes the outline's colour
+    bool UnderlayUsesOverlayColor = false;  // the underlay takes the outline's color
     Asset<KivoColor> UnderlayColor;
     float UnderlayDilate = 0, UnderlayOffsetX = 0, UnderlayOffsetY = 0;
 };

@@ -31,12 +31,12 @@ void GradientImage::SetGradient(Gradient gradient) {
     SetVerticesDirty();
 }
 
-void GradientImage::SetTopColor(Colour colour) {
-    _topColor = colour;
+void GradientImage::SetTopColor(Color color) {
+    _topColor = color;
     UseEnds();
 }
-void GradientImage::SetBottomColor(Colour colour) {
-    _bottomColor = colour;
+void GradientImage::SetBottomColor(Color color) {
+    _bottomColor = color;
     UseEnds();
 }
 
@@ -60,8 +60,8 @@ void GradientImage::UseEnds() {
     SetVerticesDirty();
 }
 
-std::array<Colour, 4> GradientImage::CornerColours(const Rect& rect) const {
-    const Colour bottom = _bottomColor, top = _topColor;
+std::array<Color, 4> GradientImage::CornerColors(const Rect& rect) const {
+    const Color bottom = _bottomColor, top = _topColor;
     switch (_gradientType) {
         case GradientType::Horizontal:
             return {bottom, bottom, top, top};
@@ -72,7 +72,7 @@ std::array<Colour, 4> GradientImage::CornerColours(const Rect& rect) const {
             const Vector2 along = Vector2(std::cos(angle), std::sin(angle)) * rect.Size() * 0.5f;
             const std::array ways{-along.x - along.y, -along.x + along.y, along.x + along.y, along.x - along.y};
             const auto [least, most] = std::ranges::minmax(ways);
-            std::array<Colour, 4> corners;
+            std::array<Color, 4> corners;
             for (std::size_t i = 0; i < 4; ++i)
                 corners[i] = Mix(bottom, top, most == least ? 0 : Clamp01((ways[i] - least) / (most - least)));
             return corners;
@@ -86,7 +86,7 @@ void GradientImage::OnPopulateMesh(MeshBuilder& builder) {
     builder.Clear();
     ReadEnds();
     const Rect rect = PixelAdjustedRect();
-    const Colour tint = ToColour(ToColor32(GetColour()));
+    const Color tint = ToColor(ToColor32(GetColor()));
 
     if (_useGradient && _gradientType == GradientType::Radial) {
         builder.AddVertex(rect.Centre(), ToColor32(_topColor * tint), {0.5f, 0.5f});
@@ -99,12 +99,12 @@ void GradientImage::OnPopulateMesh(MeshBuilder& builder) {
         return;
     }
 
-    builder.AddQuad(rect, {0, 0, 1, 1}, ToColor32(GetColour()));
+    builder.AddQuad(rect, {0, 0, 1, 1}, ToColor32(GetColor()));
     if (!_useGradient) return;
-    const auto colours = CornerColours(rect);
+    const auto colors = CornerColors(rect);
     for (int i = 0; i < 4; ++i) {
         CanvasVertex corner = builder.GetVertex(i);
-        corner.Colour = ToColor32(colours[std::size_t(i)] * tint);
+        corner.Color = ToColor32(colors[std::size_t(i)] * tint);
         builder.SetVertex(i, corner);
     }
 }

@@ -1,4 +1,4 @@
-// Fills its rectangle with two colours that run into each other. The colours lie in the vertices, so it needs no texture.
+// Fills its rectangle with two colors that run into each other. The colors lie in the vertices, so it needs no texture.
 #pragma once
 #include "Canvas/Graphic.h"
 #include "Maths/Gradient.h"
@@ -14,10 +14,10 @@ public:
     const Gradient& GetGradient() const { return _gradient; }
     void SetGradient(Gradient gradient);
     // The gradient's ends; setting one makes a gradient of just these two.
-    Colour TopColor() const { return _topColor; }
-    void SetTopColor(Colour colour);
-    Colour BottomColor() const { return _bottomColor; }
-    void SetBottomColor(Colour colour);
+    Color TopColor() const { return _topColor; }
+    void SetTopColor(Color color);
+    Color BottomColor() const { return _bottomColor; }
+    void SetBottomColor(Color color);
     float Angle() const { return _angle; }  // degrees, for custom gradients
     void SetAngle(float degrees);
     bool UseGradient() const { return _useGradient; }
@@ -30,14 +30,14 @@ protected:
 private:
     void ReadEnds();
     void UseEnds();
-    std::array<Colour, 4> CornerColours(const Rect& rect) const;  // from the lower left one, clockwise
+    std::array<Color, 4> CornerColors(const Rect& rect) const;  // from the lower left one, clockwise
 
     Asset<Texture> _texture;
     GradientType _gradientType = GradientType::Vertical;
     Gradient _gradient;
     float _angle = 0;
     bool _useGradient = true;
-    Colour _topColor = Colour::White, _bottomColor = Colour::Black;
+    Color _topColor = Color::White, _bottomColor = Color::Black;
 
 public:
     using Serialised = Extends<GradientImage, Graphic, &GradientImage::_texture, &GradientImage::_gradientType,

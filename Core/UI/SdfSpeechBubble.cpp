@@ -30,7 +30,7 @@ Vector2 Inset(Vector2 corner, Vector2 a, Vector2 b, float radius) {
 Vector4 Padded(Vector2 point) { return {point, 0, 0}; }
 
 bool AreClose(float a, float b) { return Approximately(a, b); }
-bool AreClose(Colour a, Colour b) { return Approximately(Vector4(a.R, a.G, a.B, a.A), Vector4(b.R, b.G, b.B, b.A)); }
+bool AreClose(Color a, Color b) { return Approximately(Vector4(a.R, a.G, a.B, a.A), Vector4(b.R, b.G, b.B, b.A)); }
 template <class T>
 bool AreClose(T a, T b) {
     return a == b;
@@ -54,10 +54,10 @@ void SdfSpeechBubble::Change(T& field, T value) {
 }
 
 void SdfSpeechBubble::SetRadius(float radius) { Change(_radius, std::max(0.0f, radius)); }
-void SdfSpeechBubble::SetFillColor(Colour colour) { Change(_fillColor, colour); }
+void SdfSpeechBubble::SetFillColor(Color color) { Change(_fillColor, color); }
 void SdfSpeechBubble::SetOutlineWidth(float width) { Change(_outlineWidth, std::max(0.0f, width)); }
 void SdfSpeechBubble::SetOutlinePosition(SdfOutlinePosition position) { Change(_outlinePosition, position); }
-void SdfSpeechBubble::SetOutlineColor(Colour colour) { Change(_outlineColor, colour); }
+void SdfSpeechBubble::SetOutlineColor(Color color) { Change(_outlineColor, color); }
 void SdfSpeechBubble::SetTipEnabled(bool enabled) { Change(_tipEnabled, enabled); }
 void SdfSpeechBubble::SetTipSide(SdfSpeechBubbleTipSide side) { Change(_tipSide, side); }
 void SdfSpeechBubble::SetTipPosition(float position) { Change(_tipPosition, Clamp01(position)); }
@@ -132,7 +132,7 @@ void SdfSpeechBubble::OnPopulateMesh(MeshBuilder& builder) {
             max = glm::max(max, corner + (reach + tip.Roundness));
         }
     builder.Clear();
-    builder.AddQuad(Rect::Between(centre + min, centre + max), Rect::Between(min, max), ToColor32(GetColour()));
+    builder.AddQuad(Rect::Between(centre + min, centre + max), Rect::Between(min, max), ToColor32(GetColor()));
 }
 
 const Material& SdfSpeechBubble::ModifiedMaterial(const Material& material) {
@@ -145,10 +145,10 @@ const Material& SdfSpeechBubble::ModifiedMaterial(const Material& material) {
     const TipGeometry tip = Tip(size);
     _instance->SetVector("_Size", Padded(size));
     _instance->SetFloat("_Radius", _radius);
-    _instance->SetColour("_FillColor", _fillColor);
+    _instance->SetColor("_FillColor", _fillColor);
     _instance->SetFloat("_OutlineWidth", _outlineWidth);
     _instance->SetFloat("_OutlinePosition", float(int(_outlinePosition)));
-    _instance->SetColour("_OutlineColor", _outlineColor);
+    _instance->SetColor("_OutlineColor", _outlineColor);
     _instance->SetFloat("_TipEnabled", tip.Enabled ? 1 : 0);
     _instance->SetVector("_TipApex", Padded(tip.Apex));
     _instance->SetVector("_TipBaseA", Padded(tip.BaseA));

@@ -13,14 +13,14 @@ class SdfSpeechBubble final : public Graphic {
 public:
     float Radius() const { return _radius; }
     void SetRadius(float radius);
-    Colour FillColor() const { return _fillColor; }
-    void SetFillColor(Colour colour);
+    Color FillColor() const { return _fillColor; }
+    void SetFillColor(Color color);
     float OutlineWidth() const { return _outlineWidth; }
     void SetOutlineWidth(float width);
     SdfOutlinePosition OutlinePosition() const { return _outlinePosition; }
     void SetOutlinePosition(SdfOutlinePosition position);
-    Colour OutlineColor() const { return _outlineColor; }
-    void SetOutlineColor(Colour colour);
+    Color OutlineColor() const { return _outlineColor; }
+    void SetOutlineColor(Color color);
 
     bool TipEnabled() const { return _tipEnabled; }
     void SetTipEnabled(bool enabled);
@@ -65,10 +65,10 @@ private:
     Vector2 Sink(Vector2 base, Vector2 apex, Vector2 size, float depth) const;
 
     float _radius = 24;
-    Colour _fillColor = Colour::White;
+    Color _fillColor = Color::White;
     float _outlineWidth = 0;
     SdfOutlinePosition _outlinePosition = SdfOutlinePosition::Inside;
-    Colour _outlineColor = Colour::Black;
+    Color _outlineColor = Color::Black;
     bool _tipEnabled = true;
     SdfSpeechBubbleTipSide _tipSide = SdfSpeechBubbleTipSide::Bottom;
     float _tipPosition = 0.5f, _tipWidth = 40, _tipLength = 28, _tipAngle = 0, _tipRoundness = 4;

@@ -8,14 +8,14 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
-struct AudioDevice::Card {
+struct AudioDevice::Output {
     struct Sound {
         std::shared_ptr<const AudioClip> clip;
         ALuint source = 0;
         ALuint buffer = 0;
     };
 
-    ~Card() {
+    ~Output() {
         Use();
         for (const auto& [voice, sound] : playing) Delete(sound);
         SetContext(nullptr);
@@ -51,32 +51,32 @@ struct AudioDevice::Card {
     ALCcontext* context = nullptr;
     PFNALCSETTHREADCONTEXTPROC setThreadContext = nullptr;
     std::unordered_map<Voice, Sound> playing;
-    Voice last = 0;  // never given twice, unlike the card's own numbers
+    Voice last = 0;  // never given twice, unlike the device's own numbers
 };
 
 AudioDevice::AudioDevice(bool silent) {
     if (silent) return;
-    auto card = std::make_unique<Card>();
-    card->device = alcOpenDevice(nullptr);
-    if (!card->device) return;
-    card->context = alcCreateContext(card->device, nullptr);
-    if (!card->context) return;
-    if (alcIsExtensionPresent(card->device, "ALC_EXT_thread_local_context"))
-        card->setThreadContext =
-            reinterpret_cast<PFNALCSETTHREADCONTEXTPROC>(alcGetProcAddress(card->device, "alcSetThreadContext"));
-    _card = std::move(card);
+    auto output = std::make_unique<Output>();
+    output->device = alcOpenDevice(nullptr);
+    if (!output->device) return;
+    output->context = alcCreateContext(output->device, nullptr);
+    if (!output->context) return;
+    if (alcIsExtensionPresent(output->device, "ALC_EXT_thread_local_context"))
+        output->setThreadContext =
+            reinterpret_cast<PFNALCSETTHREADCONTEXTPROC>(alcGetProcAddress(output->device, "alcSetThreadContext"));
+    _output = std::move(output);
 }
 
 AudioDevice::~AudioDevice() = default;
 
 AudioDevice::Voice AudioDevice::Start(const std::shared_ptr<const AudioClip>& clip, double from, float volume, bool loop) {
-    if (!_card || clip->Channels() > 2 || clip->Samples().empty()) return 0;
-    _card->Use();
-    _card->ForgetEnded();
-    Card::Sound sound{clip};
+    if (!_output || clip->Channels() > 2 || clip->Samples().empty()) return 0;
+    _output->Use();
+    _output->ForgetEnded();
+    Output::Sound sound{clip};
     alGetError();
     alGenSources(1, &sound.source);
-    if (alGetError() != AL_NO_ERROR) return 0;  // more sounds than the card has voices: this one stays unheard
+    if (alGetError() != AL_NO_ERROR) return 0;  // more sounds than the device has voices: this one stays unheard
     alGenBuffers(1, &sound.buffer);
     const auto samples = clip->Samples();
     alBufferData(sound.buffer, clip->Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
@@ -87,32 +87,32 @@ AudioDevice::Voice AudioDevice::Start(const std::shared_ptr<const AudioClip>& cl
     alSourcef(sound.source, AL_GAIN, volume);
     alSourcef(sound.source, AL_SEC_OFFSET, static_cast<float>(from));
     alSourcePlay(sound.source);
-    _card->playing.emplace(++_card->last, std::move(sound));
-    return _card->last;
+    _output->playing.emplace(++_output->last, std::move(sound));
+    return _output->last;
 }
 
 void AudioDevice::Stop(Voice voice) {
-    if (!_card || !voice) return;
-    _card->Use();
-    const auto found = _card->playing.find(voice);
-    if (found == _card->playing.end()) return;
-    Card::Delete(found->second);
-    _card->playing.erase(found);
+    if (!_output || !voice) return;
+    _output->Use();
+    const auto found = _output->playing.find(voice);
+    if (found == _output->playing.end()) return;
+    Output::Delete(found->second);
+    _output->playing.erase(found);
 }
 
 void AudioDevice::SetVolume(Voice voice, float volume) {
-    if (!_card) return;
-    const auto found = _card->playing.find(voice);
-    if (found == _card->playing.end()) return;
-    _card->Use();
+    if (!_output) return;
+    const auto found = _output->playing.find(voice);
+    if (found == _output->playing.end()) return;
+    _output->Use();
     alSourcef(found->second.source, AL_GAIN, volume);
 }
 
 void AudioDevice::SetPaused(bool paused) {
-    if (!_card) return;
-    _card->Use();
-    for (const auto& [voice, sound] : _card->playing) {
-        const ALint state = Card::StateOf(sound);
+    if (!_output) return;
+    _output->Use();
+    for (const auto& [voice, sound] : _output->playing) {
+        const ALint state = Output::StateOf(sound);
         if (paused && state == AL_PLAYING) alSourcePause(sound.source);
         if (!paused && state == AL_PAUSED) alSourcePlay(sound.source);
     }

@@ -1,4 +1,4 @@
-// Makes sounds audible, and nothing else: nobody asks it for the time, so all goes on as usual without a sound card.
+// Makes sounds audible, and nothing else: nobody asks it for the time, so all goes on as usual without an audio device.
 #pragma once
 #include <memory>
 
@@ -18,6 +18,6 @@ public:
     void SetPaused(bool paused);
 
 private:
-    struct Card;
-    std::unique_ptr<Card> _card;
+    struct Output;
+    std::unique_ptr<Output> _output;
 };

@@ -1,4 +1,4 @@
-// Plays a clip. What plays and how far it is follows from the engine's clock alone, so nothing changes without a sound card.
+// Plays a clip. What plays and how far it is follows from the engine's clock alone, so nothing changes without an audio device.
 #pragma once
 #include "Assets/Asset.h"
 #include "Audio/AudioClip.h"

@@ -7,9 +7,9 @@
 #include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
 
-void Graphic::SetColour(Colour colour) {
-    if (colour == _colour) return;
-    _colour = colour;
+void Graphic::SetColor(Color color) {
+    if (color == _color) return;
+    _color = color;
     SetVerticesDirty();
 }
 
@@ -60,7 +60,7 @@ void Graphic::Build(MeshBuilder& builder) {
         OnPopulateMesh(builder);
         builder.WriteTo(_mesh);
         OnMeshBuilt(_mesh);
-        _ownColours = _mesh.Colours;
+        _ownColors = _mesh.Colors;
         ApplyTint();
     }
     if (std::exchange(_materialDirty, false)) {
@@ -72,7 +72,7 @@ void Graphic::Build(MeshBuilder& builder) {
 
 void Graphic::OnPopulateMesh(MeshBuilder& builder) {
     builder.Clear();
-    builder.AddQuad(PixelAdjustedRect(), {0, 0, 1, 1}, ToColor32(_colour));
+    builder.AddQuad(PixelAdjustedRect(), {0, 0, 1, 1}, ToColor32(_color));
 }
 
 void Graphic::SetShade(Canvas& canvas, float alpha) {
@@ -81,13 +81,13 @@ void Graphic::SetShade(Canvas& canvas, float alpha) {
 }
 
 void Graphic::ApplyTint() {
-    const Colour tint = _tint * Colour{1, 1, 1, _groupAlpha};
-    for (std::size_t i = 0; i < _ownColours.size(); ++i)
-        _mesh.Colours[i] = tint == Colour::White ? _ownColours[i] : ToColor32(ToColour(_ownColours[i]) * tint);
+    const Color tint = _tint * Color{1, 1, 1, _groupAlpha};
+    for (std::size_t i = 0; i < _ownColors.size(); ++i)
+        _mesh.Colors[i] = tint == Color::White ? _ownColors[i] : ToColor32(ToColor(_ownColors[i]) * tint);
     _mesh.Changed();
 }
 
-void Graphic::FadeTint(Colour tint, float seconds) {
+void Graphic::FadeTint(Color tint, float seconds) {
     if (tint == _fadeTo) return;
     const bool fades = _fadeTime < _fadeSeconds;
     _fadeFrom = _tint;

@@ -17,10 +17,10 @@ struct DrawItem;
 
 class Graphic : public Component, public IRectListener {
 public:
-    Colour GetColour() const { return _colour; }
-    void SetColour(Colour colour);
-    float Alpha() const { return _colour.A; }
-    void SetAlpha(float alpha) { SetColour(WithAlpha(_colour, alpha)); }
+    Color GetColor() const { return _color; }
+    void SetColor(Color color);
+    float Alpha() const { return _color.A; }
+    void SetAlpha(float alpha) { SetColor(WithAlpha(_color, alpha)); }
 
     // What it is drawn with; none is the canvas's own.
     const std::shared_ptr<Material>& GetMaterial() const { return _material.Share(); }
@@ -43,7 +43,7 @@ public:
     Canvas* GetCanvas() const { return _canvas; }  // none while it isn't shown
 
     // Multiplies what is drawn, without building it again; moves there within some seconds of unscaled time.
-    void FadeTint(Colour tint, float seconds);
+    void FadeTint(Color tint, float seconds);
 
     // For the canvas.
     virtual void Show(DrawList& list, const DrawItem& common, const View& view);
@@ -71,23 +71,23 @@ private:
     void Dirty(bool& mark);
     void ApplyTint();
 
-    Colour _colour = Colour::White;
+    Color _color = Color::White;
     Asset<Material> _material;
     bool _raycastTarget = true;
 
     Canvas* _canvas = nullptr;
     mutable RectTransform* _rectTransform = nullptr;
     Mesh _mesh;
-    std::vector<Color32> _ownColours;  // as built, before the tint
+    std::vector<Color32> _ownColors;  // as built, before the tint
     const Material* _shownMaterial = nullptr;
     std::shared_ptr<const Material> _builtWith;  // stays until the next build, since somebody may draw before that
     std::shared_ptr<const Texture> _shownTexture;
     bool _verticesDirty = false, _materialDirty = false;
 
     float _groupAlpha = 1;
-    Colour _tint = Colour::White, _fadeFrom = Colour::White, _fadeTo = Colour::White;
+    Color _tint = Color::White, _fadeFrom = Color::White, _fadeTo = Color::White;
     float _fadeSeconds = 0, _fadeTime = 0;
 
 public:
-    using Serialised = Members<Graphic, &Graphic::_colour, &Graphic::_material, &Graphic::_raycastTarget>;
+    using Serialised = Members<Graphic, &Graphic::_color, &Graphic::_material, &Graphic::_raycastTarget>;
 };

@@ -39,12 +39,12 @@ std::shared_ptr<const Texture> Image::MainTexture() const { return ActiveSprite(
 
 void Image::OnPopulateMesh(MeshBuilder& builder) {
     Rect rect = PixelAdjustedRect();
-    const Color32 colour = ToColor32(GetColour());
+    const Color32 color = ToColor32(GetColor());
     const Sprite* sprite = ActiveSprite().get();
     const Rect uv = sprite ? sprite->OuterUv() : Rect{0, 0, 1, 1};
     if (sprite && _imageType == ImageType::Sliced)
-        return BuildSlicedImage(builder, rect, *sprite, PixelsPerUnit(), _fillCentre, colour);
-    if (sprite && _imageType == ImageType::Tiled) return BuildTiledImage(builder, rect, *sprite, PixelsPerUnit(), colour);
+        return BuildSlicedImage(builder, rect, *sprite, PixelsPerUnit(), _fillCentre, color);
+    if (sprite && _imageType == ImageType::Tiled) return BuildTiledImage(builder, rect, *sprite, PixelsPerUnit(), color);
 
     if (sprite && _preserveAspect && rect.Width > 0 && rect.Height > 0) {
         const Vector2 picture = sprite->Area().Size();
@@ -52,6 +52,6 @@ void Image::OnPopulateMesh(MeshBuilder& builder) {
         const Vector2 corner = rect.Min() + (rect.Size() - size) * GetRectTransform().Pivot();
         rect = Rect::Between(corner, corner + size);
     }
-    if (_imageType == ImageType::Filled) return BuildFilledImage(builder, rect, uv, _fill, colour);
-    BuildSimpleImage(builder, rect, uv, colour);
+    if (_imageType == ImageType::Filled) return BuildFilledImage(builder, rect, uv, _fill, color);
+    BuildSimpleImage(builder, rect, uv, color);
 }

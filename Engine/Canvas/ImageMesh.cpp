@@ -27,10 +27,10 @@ std::vector<Vector2> LeftOf(const std::vector<Vector2>& shape, Vector2 point, Ve
     return left;
 }
 
-void AddShape(MeshBuilder& builder, const Rect& rect, const Rect& uv, const std::vector<Vector2>& shape, Color32 colour) {
+void AddShape(MeshBuilder& builder, const Rect& rect, const Rect& uv, const std::vector<Vector2>& shape, Color32 color) {
     const int first = builder.VertexCount();
     for (const Vector2& corner : shape)
-        builder.AddVertex(rect.Min() + rect.Size() * corner, colour, uv.Min() + uv.Size() * corner);
+        builder.AddVertex(rect.Min() + rect.Size() * corner, color, uv.Min() + uv.Size() * corner);
     for (int i = 2; i < int(shape.size()); ++i) builder.AddTriangle(first, first + i, first + i - 1);
 }
 
@@ -54,9 +54,9 @@ Turn TurnOf(const ImageFill& fill) {
 
 }  // namespace
 
-void BuildSimpleImage(MeshBuilder& builder, Rect rect, const Rect& uv, Color32 colour) {
+void BuildSimpleImage(MeshBuilder& builder, Rect rect, const Rect& uv, Color32 color) {
     builder.Clear();
-    builder.AddQuad(rect, uv, colour);
+    builder.AddQuad(rect, uv, color);
 }
 
 Sides FittedBorder(const Sprite& sprite, float pixelsPerUnit, Vector2 size) {
@@ -74,7 +74,7 @@ Sides FittedBorder(const Sprite& sprite, float pixelsPerUnit, Vector2 size) {
 }
 
 void BuildSlicedImage(MeshBuilder& builder, const Rect& rect, const Sprite& sprite, float pixelsPerUnit, bool fillCentre,
-                      Color32 colour) {
+                      Color32 color) {
     builder.Clear();
     const Sides border = FittedBorder(sprite, pixelsPerUnit, rect.Size());
     const Rect outer = sprite.OuterUv(), inner = sprite.InnerUv();
@@ -87,11 +87,11 @@ void BuildSlicedImage(MeshBuilder& builder, const Rect& rect, const Sprite& spri
             if (column == 1 && row == 1 && !fillCentre) continue;
             if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
             builder.AddQuad(Rect::Between({x[column], y[row]}, {x[column + 1], y[row + 1]}),
-                            Rect::Between({u[column], v[row]}, {u[column + 1], v[row + 1]}), colour);
+                            Rect::Between({u[column], v[row]}, {u[column + 1], v[row + 1]}), color);
         }
 }
 
-void BuildTiledImage(MeshBuilder& builder, const Rect& rect, const Sprite& sprite, float pixelsPerUnit, Color32 colour) {
+void BuildTiledImage(MeshBuilder& builder, const Rect& rect, const Sprite& sprite, float pixelsPerUnit, Color32 color) {
     builder.Clear();
     if (rect.Width <= 0 || rect.Height <= 0) return;
     const Vector2 tile = glm::max(sprite.Area().Size() / pixelsPerUnit, rect.Size() / float(MostTiles));
@@ -101,11 +101,11 @@ void BuildTiledImage(MeshBuilder& builder, const Rect& rect, const Sprite& sprit
             const Vector2 start(column, row);
             const Vector2 part = glm::min(count - start, Vector2(1));  // the last ones are cut off
             builder.AddQuad(Rect::Between(rect.Min() + start * tile, rect.Min() + (start + part) * tile),
-                            Part(sprite.OuterUv(), {0, 0}, part), colour);
+                            Part(sprite.OuterUv(), {0, 0}, part), color);
         }
 }
 
-void BuildFilledImage(MeshBuilder& builder, const Rect& rect, const Rect& uv, const ImageFill& fill, Color32 colour) {
+void BuildFilledImage(MeshBuilder& builder, const Rect& rect, const Rect& uv, const ImageFill& fill, Color32 color) {
     builder.Clear();
     const float amount = fill.Amount;
     if (amount <= 0) return;
@@ -113,11 +113,11 @@ void BuildFilledImage(MeshBuilder& builder, const Rect& rect, const Rect& uv, co
         const bool across = fill.Method == FillMethod::Horizontal;
         const Vector2 shown = across ? Vector2(amount, 1) : Vector2(1, amount);
         const Vector2 from = fill.Origin == 0 ? Vector2(0) : Vector2(1) - shown;
-        builder.AddQuad(Part(rect, from, from + shown), Part(uv, from, from + shown), colour);
+        builder.AddQuad(Part(rect, from, from + shown), Part(uv, from, from + shown), color);
         return;
     }
     const std::vector<Vector2> whole{{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    if (amount >= 1) return AddShape(builder, rect, uv, whole, colour);
+    if (amount >= 1) return AddShape(builder, rect, uv, whole, color);
 
     // The turn is cut into wedges of at most a quarter, which are convex.
     const Turn turn = TurnOf(fill);
@@ -130,6 +130,6 @@ void BuildFilledImage(MeshBuilder& builder, const Rect& rect, const Rect& uv, co
         Vector2 first = ray(from), last = ray(std::min(from + 90, end));
         if (fill.Clockwise) std::swap(first, last);
         const auto wedge = LeftOf(LeftOf(whole, turn.Centre, first), turn.Centre, -last);
-        if (wedge.size() > 2) AddShape(builder, rect, uv, wedge, colour);
+        if (wedge.size() > 2) AddShape(builder, rect, uv, wedge, color);
     }
 }

@@ -10,10 +10,10 @@ void MeshBuilder::Clear() {
     _indices.clear();
 }
 
-void MeshBuilder::AddVertex(Vector2 position, Color32 colour, Vector2 uv) {
+void MeshBuilder::AddVertex(Vector2 position, Color32 color, Vector2 uv) {
     CanvasVertex& vertex = _vertices.emplace_back();
     vertex.Position = {position, 0};
-    vertex.Colour = colour;
+    vertex.Color = color;
     vertex.Uvs[0] = {uv, 0, 0};
 }
 
@@ -24,12 +24,12 @@ void MeshBuilder::AddQuad(std::span<const CanvasVertex, 4> corners) {
     AddTriangle(first + 2, first + 3, first);
 }
 
-void MeshBuilder::AddQuad(const Rect& place, const Rect& uv, Color32 colour) {
+void MeshBuilder::AddQuad(const Rect& place, const Rect& uv, Color32 color) {
     const int first = VertexCount();
-    AddVertex(place.Min(), colour, uv.Min());
-    AddVertex({place.X, place.Max().y}, colour, {uv.X, uv.Max().y});
-    AddVertex(place.Max(), colour, uv.Max());
-    AddVertex({place.Max().x, place.Y}, colour, {uv.Max().x, uv.Y});
+    AddVertex(place.Min(), color, uv.Min());
+    AddVertex({place.X, place.Max().y}, color, {uv.X, uv.Max().y});
+    AddVertex(place.Max(), color, uv.Max());
+    AddVertex({place.Max().x, place.Y}, color, {uv.Max().x, uv.Y});
     AddTriangle(first, first + 1, first + 2);
     AddTriangle(first + 2, first + 3, first);
 }
@@ -55,7 +55,7 @@ void MeshBuilder::WriteTo(Mesh& mesh) const {
     mesh.Clear();
     for (const CanvasVertex& vertex : _vertices) {
         mesh.Positions.push_back(vertex.Position);
-        mesh.Colours.push_back(vertex.Colour);
+        mesh.Colors.push_back(vertex.Color);
     }
     // Most graphics use the first channel only.
     for (std::size_t channel = 0; channel < mesh.Uvs.size(); ++channel) {

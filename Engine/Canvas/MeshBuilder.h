@@ -13,7 +13,7 @@ struct CanvasVertex {
     Vector3 Position{0};
     Vector3 Normal{0, 0, -1};
     Vector4 Tangent{1, 0, 0, -1};
-    Color32 Colour{255, 255, 255, 255};
+    Color32 Color{255, 255, 255, 255};
     std::array<Vector4, 4> Uvs{};
 };
 
@@ -25,13 +25,13 @@ public:
     const std::vector<std::uint32_t>& Indices() const { return _indices; }
 
     void AddVertex(const CanvasVertex& vertex) { _vertices.push_back(vertex); }
-    void AddVertex(Vector2 position, Color32 colour, Vector2 uv);
+    void AddVertex(Vector2 position, Color32 color, Vector2 uv);
     void AddTriangle(int a, int b, int c) {
         _indices.insert(_indices.end(), {std::uint32_t(a), std::uint32_t(b), std::uint32_t(c)});
     }
     // The triangles (first, second, third) and (third, fourth, first).
     void AddQuad(std::span<const CanvasVertex, 4> corners);
-    void AddQuad(const Rect& place, const Rect& uv, Color32 colour);
+    void AddQuad(const Rect& place, const Rect& uv, Color32 color);
 
     const CanvasVertex& GetVertex(int index) const { return _vertices.at(std::size_t(index)); }
     void SetVertex(int index, const CanvasVertex& vertex) { _vertices.at(std::size_t(index)) = vertex; }

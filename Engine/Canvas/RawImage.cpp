@@ -15,5 +15,5 @@ void RawImage::SetUvRect(const Rect& rect) {
 }
 
 void RawImage::OnPopulateMesh(MeshBuilder& builder) {
-    BuildSimpleImage(builder, PixelAdjustedRect(), _uvRect, ToColor32(GetColour()));
+    BuildSimpleImage(builder, PixelAdjustedRect(), _uvRect, ToColor32(GetColor()));
 }

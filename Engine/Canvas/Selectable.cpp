@@ -28,8 +28,8 @@ void Selectable::OnGroupChanged() {
     if (std::exchange(_groupAllows, allows) != allows) Transition();
 }
 
-void Selectable::SetColours(const SelectableColours& colours) {
-    _colours = colours;
+void Selectable::SetColors(const SelectableColors& colors) {
+    _colors = colors;
     Transition(true);
 }
 
@@ -52,13 +52,13 @@ void Selectable::Transition(bool instant) {
 void Selectable::DoStateTransition(SelectionState state, bool instant) {
     const auto graphic = _targetGraphic.Lock();
     if (!graphic || !_showsState) return;
-    const Colour tints[] = {_colours.Normal, _colours.Highlighted, _colours.Pressed, _colours.Selected, _colours.Disabled};
-    graphic->FadeTint(tints[int(state)], instant ? 0 : _colours.FadeSeconds);
+    const Color tints[] = {_colors.Normal, _colors.Highlighted, _colors.Pressed, _colors.Selected, _colors.Disabled};
+    graphic->FadeTint(tints[int(state)], instant ? 0 : _colors.FadeSeconds);
 }
 
 void Selectable::InstantClearState() {
     _isPointerDown = _isPointerInside = _isSelected = false;
-    if (const auto graphic = _targetGraphic.Lock(); graphic && _showsState) graphic->FadeTint(Colour::White, 0);
+    if (const auto graphic = _targetGraphic.Lock(); graphic && _showsState) graphic->FadeTint(Color::White, 0);
 }
 
 void Selectable::OnPointerDown(const CanvasPointer&) {

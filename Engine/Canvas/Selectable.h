@@ -2,15 +2,15 @@
 #pragma once
 #include "Canvas/Graphic.h"
 #include "Canvas/PointerHandlers.h"
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 
 enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
 
-// Multiplied with the graphic's own colour.
-struct SelectableColours {
-    Colour Normal{1, 1, 1, 1}, Highlighted{0.96f, 0.96f, 0.96f, 1}, Pressed{0.78f, 0.78f, 0.78f, 1}, Selected{1, 1, 1, 1},
+// Multiplied with the graphic's own color.
+struct SelectableColors {
+    Color Normal{1, 1, 1, 1}, Highlighted{0.96f, 0.96f, 0.96f, 1}, Pressed{0.78f, 0.78f, 0.78f, 1}, Selected{1, 1, 1, 1},
         Disabled{0.78f, 0.78f, 0.78f, 0.5f};
     float FadeSeconds = 0.1f;
 };
@@ -27,7 +27,7 @@ public:
     bool IsInteractable() const { return _interactable && _groupAllows; }
     SelectionState State() const;
 
-    void SetColours(const SelectableColours& colours);
+    void SetColors(const SelectableColors& colors);
     // The graphic that shows the state; by default the one on the own object.
     void SetTargetGraphic(Graphic* graphic);
 
@@ -52,12 +52,12 @@ private:
     void Transition(bool instant = false);
 
     bool _interactable = true, _showsState = true;
-    SelectableColours _colours;
+    SelectableColors _colors;
 
     Ref<Graphic> _targetGraphic;
     bool _groupAllows = true, _isPointerDown = false, _isPointerInside = false, _isSelected = false;
 
 public:
-    using Serialised = Members<Selectable, &Selectable::_interactable, &Selectable::_showsState, &Selectable::_colours,
+    using Serialised = Members<Selectable, &Selectable::_interactable, &Selectable::_showsState, &Selectable::_colors,
                                &Selectable::_targetGraphic>;
 };

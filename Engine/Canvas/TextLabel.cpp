@@ -51,7 +51,7 @@ void TextLabel::OnPopulateMesh(MeshBuilder& builder) {
     const Rect rect = GetRectTransform().GetRect();
     const auto layout = engine.Layout(_text, _style, rect.Size());
     TextLook look = _look;
-    look.Face = GetColour();
+    look.Face = GetColor();
     look.Outline.A *= look.Face.A;
     look.Underlay.A *= look.Face.A;
 

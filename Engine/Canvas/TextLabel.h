@@ -18,7 +18,7 @@ public:
     void SetText(std::string text);
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);
-    // Outline and underlay. The face is drawn in the graphic's colour.
+    // Outline and underlay. The face is drawn in the graphic's color.
     const TextLook& Look() const { return _look; }
     void SetLook(const TextLook& look);
     VerticalAlignment Vertical() const { return _vertical; }

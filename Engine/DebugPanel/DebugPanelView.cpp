@@ -73,9 +73,9 @@ private:
         for (const auto& vertex : list.VtxBuffer) {
             mesh.Positions.emplace_back(vertex.pos.x, height - vertex.pos.y, 0);
             mesh.Uvs[0].emplace_back(vertex.uv.x, 1 - vertex.uv.y, 0, 0);
-            const ImU32 colour = vertex.col;
-            mesh.Colours.push_back(
-                {std::uint8_t(colour), std::uint8_t(colour >> 8), std::uint8_t(colour >> 16), std::uint8_t(colour >> 24)});
+            const ImU32 color = vertex.col;
+            mesh.Colors.push_back(
+                {std::uint8_t(color), std::uint8_t(color >> 8), std::uint8_t(color >> 16), std::uint8_t(color >> 24)});
         }
         for (const auto& command : list.CmdBuffer) {
             mesh.Parts.push_back({std::uint32_t(mesh.Indices.size()), command.ElemCount});

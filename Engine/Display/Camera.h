@@ -17,8 +17,8 @@ public:
     float FieldOfView() const { return _fieldOfView; }
     void SetDepthRange(float near, float far);
 
-    Colour Background() const override { return _background; }
-    void SetBackground(Colour colour) { _background = colour; }
+    Color Background() const override { return _background; }
+    void SetBackground(Color color) { _background = color; }
     int Order() const override { return _order; }
     const Texture* DrawsInto() const override { return _target.get(); }
     void DrawInto(std::shared_ptr<Texture> target) { _target = std::move(target); }
@@ -38,7 +38,7 @@ protected:
 private:
     bool _orthographic = false;
     float _halfHeight = 5, _fieldOfView = 60, _near = 0.3f, _far = 1000;
-    Colour _background = Colour::Black;
+    Color _background = Color::Black;
     int _order = 0;
     std::shared_ptr<Texture> _target;
 

@@ -57,7 +57,7 @@ Fingerprint Display::Look() {
     _seenTriangles = 0;
     shown.Add(_painter.Globals);
     EachView(
-        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Color>& clear) {
             Collect(visibles, view);
             shown.Add(_list);
             _seenTriangles += _list.Triangles();
@@ -73,7 +73,7 @@ void Display::Draw() {
     _painter.Done = {};
     Light();
     EachView(
-        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Color>& clear) {
             Collect(visibles, view);
             if (&visibles == &_world && _lighting->HasSun()) _shadows->Cast(_list, _lighting->SunDirection, view, _painter);
             _painter.Draw(_list, view, target, clear);
@@ -99,7 +99,7 @@ void Display::EachView(Visit&& visit) {
             isScreenClear |= isOnScreen;
         }
     }
-    visit(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Colour::Black));
+    visit(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Color::Black));
 }
 
 void Display::Light() {

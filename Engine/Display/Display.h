@@ -24,7 +24,7 @@ class ICamera {
 public:
     virtual ~ICamera() = default;
     virtual View See(Vector2 pixels) const = 0;
-    virtual Colour Background() const = 0;
+    virtual Color Background() const = 0;
     virtual int Order() const { return 0; }                       // higher draws later
     virtual const Texture* DrawsInto() const { return nullptr; }  // none is the screen
 };

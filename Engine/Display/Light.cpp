@@ -5,11 +5,11 @@
 void Light::Shine(Lighting& lighting) const {
     const auto& transform = GetTransform();
     if (_kind == LightKind::Lamp) {
-        lighting.Lamps.push_back({transform.Position(), _range, _colour * _intensity});
+        lighting.Lamps.push_back({transform.Position(), _range, _color * _intensity});
         return;
     }
     lighting.SunDirection = transform.Forward();
-    lighting.Sun = _colour * _intensity;
+    lighting.Sun = _color * _intensity;
     lighting.Sky = _sky;
     lighting.Ground = _ground;
 }

@@ -11,8 +11,8 @@ class Light final : public Component, public ILight {
 public:
     float Intensity() const { return _intensity; }
     void SetIntensity(float intensity) { _intensity = intensity; }
-    Colour GetColour() const { return _colour; }
-    void SetColour(Colour colour) { _colour = colour; }
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
 
     void Shine(Lighting& lighting) const override;
 
@@ -22,12 +22,12 @@ protected:
 
 private:
     LightKind _kind = LightKind::Sun;
-    Colour _colour = Colour::White;
+    Color _color = Color::White;
     float _intensity = 1;
     float _range = 10;
-    Colour _sky{0.62f, 0.68f, 0.8f}, _ground{0.45f, 0.42f, 0.4f};
+    Color _sky{0.62f, 0.68f, 0.8f}, _ground{0.45f, 0.42f, 0.4f};
 
 public:
     using Serialised =
-        Members<Light, &Light::_kind, &Light::_colour, &Light::_intensity, &Light::_range, &Light::_sky, &Light::_ground>;
+        Members<Light, &Light::_kind, &Light::_color, &Light::_intensity, &Light::_range, &Light::_sky, &Light::_ground>;
 };

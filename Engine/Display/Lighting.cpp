@@ -4,15 +4,15 @@
 
 void Lighting::GiveTo(PropertySet& globals) const {
     globals.SetVector("_SunDirection", Vector4(Normalized(SunDirection), 0));
-    globals.SetColour("_SunColour", Sun);
-    globals.SetColour("_SkyColour", Sky);
-    globals.SetColour("_GroundColour", Ground);
-    std::vector<Vector4> places(MostLamps, Vector4(0, 0, 0, 1)), colours(MostLamps, Vector4(0));
+    globals.SetColor("_SunColor", Sun);
+    globals.SetColor("_SkyColor", Sky);
+    globals.SetColor("_GroundColor", Ground);
+    std::vector<Vector4> places(MostLamps, Vector4(0, 0, 0, 1)), colors(MostLamps, Vector4(0));
     for (std::size_t i = 0; i < Lamps.size() && i < MostLamps; ++i) {
         const auto& lamp = Lamps[i];
         places[i] = Vector4(lamp.Position, lamp.Range);
-        colours[i] = {lamp.Light.R, lamp.Light.G, lamp.Light.B, 0};
+        colors[i] = {lamp.Light.R, lamp.Light.G, lamp.Light.B, 0};
     }
     globals.SetVectors("_LampPlaces", std::move(places));
-    globals.SetVectors("_LampColours", std::move(colours));
+    globals.SetVectors("_LampColors", std::move(colors));
 }

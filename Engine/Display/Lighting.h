@@ -10,13 +10,13 @@ struct Lighting {
     struct Lamp {
         Vector3 Position{0};
         float Range = 10;
-        Colour Light;
+        Color Light;
         bool operator==(const Lamp&) const = default;
     };
 
     Vector3 SunDirection{0, -1, 0};  // where its light goes
-    Colour Sun = Colour::Black;
-    Colour Sky{0.6f, 0.6f, 0.6f}, Ground{0.4f, 0.4f, 0.4f};  // from all sides, above and below
+    Color Sun = Color::Black;
+    Color Sky{0.6f, 0.6f, 0.6f}, Ground{0.4f, 0.4f, 0.4f};  // from all sides, above and below
     std::vector<Lamp> Lamps;
     bool operator==(const Lighting&) const = default;
 

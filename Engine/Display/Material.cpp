@@ -10,7 +10,7 @@ struct MaterialFile {
     std::vector<std::string> Keywords;
     std::map<std::string, float> Floats;
     std::map<std::string, Vector4> Vectors;
-    std::map<std::string, Colour> Colours;
+    std::map<std::string, Color> Colors;
     std::map<std::string, Asset<Texture>> Textures;
     std::optional<Blend> Blending;  // in place of the shader's own
 };
@@ -23,7 +23,7 @@ std::shared_ptr<Material> Material::Load(Assets& assets, const std::string& path
     for (const auto& keyword : file->Keywords) material->Enable(keyword);
     for (const auto& [name, value] : file->Floats) material->SetFloat(std::string_view(name), value);
     for (const auto& [name, value] : file->Vectors) material->SetVector(std::string_view(name), value);
-    for (const auto& [name, value] : file->Colours) material->SetColour(std::string_view(name), value);
+    for (const auto& [name, value] : file->Colors) material->SetColor(std::string_view(name), value);
     for (const auto& [name, value] : file->Textures) material->SetTexture(std::string_view(name), value.Share());
     material->State.Blending = file->Blending.value_or(material->State.Blending);
     return material;

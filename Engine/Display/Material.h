@@ -16,7 +16,7 @@ public:
     explicit Material(std::shared_ptr<const Shader> shader)
         : PropertySet(shader->Defaults()), Name(shader->Name), State(shader->State()), _shader(std::move(shader)) {}
 
-    // A file such as {"shader": "Shaders/World.glsl", "colours": {"_BaseColor": "#f2c879"}}; see MaterialFile.
+    // A file such as {"shader": "Shaders/World.glsl", "colors": {"_BaseColor": "#f2c879"}}; see MaterialFile.
     static std::shared_ptr<Material> Load(Assets& assets, const std::string& path);
 
     const Shader& GetShader() const { return *_shader; }

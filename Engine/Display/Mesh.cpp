@@ -24,7 +24,7 @@ std::shared_ptr<Mesh> Mesh::Load(Assets& assets, const std::string& path) {
 void Mesh::Clear() {
     Positions.clear();
     Normals.clear();
-    Colours.clear();
+    Colors.clear();
     for (auto& uvs : Uvs) uvs.clear();
     Indices.clear();
     Parts.clear();

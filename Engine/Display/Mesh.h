@@ -28,7 +28,7 @@ public:
     std::string Name;
     std::vector<Vector3> Positions;
     std::vector<Vector3> Normals;
-    std::vector<Color32> Colours;
+    std::vector<Color32> Colors;
     std::array<std::vector<Vector4>, 4> Uvs;
     std::vector<std::uint32_t> Indices;
     std::vector<Part> Parts;  // empty: all triangles are one part

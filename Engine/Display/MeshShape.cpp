@@ -162,7 +162,7 @@ void MeshShape::AddTo(::Mesh& mesh) const {
             if (isNew) {
                 mesh.Positions.push_back(corner + At);
                 mesh.Normals.push_back(normal);
-                mesh.Colours.push_back(ToColor32(Colour));
+                mesh.Colors.push_back(ToColor32(Color));
             }
             mesh.Indices.push_back(vertex->second);
         }
@@ -174,7 +174,7 @@ void MeshShape::AddTo(::Mesh& mesh) const {
         for (std::size_t i = 0; i < vertices; ++i) {
             mesh.Positions.push_back(mesh.Positions[first + i] - At + place);
             mesh.Normals.push_back(mesh.Normals[first + i]);
-            mesh.Colours.push_back(mesh.Colours[first + i]);
+            mesh.Colors.push_back(mesh.Colors[first + i]);
         }
         for (std::size_t i = 0; i < indices; ++i) mesh.Indices.push_back(mesh.Indices[firstIndex + i] + moved);
     }

@@ -8,8 +8,8 @@ class Mesh;
 
 // A simple solid, as mesh files name it; they are lists of these:
 //
-//     [{"box": [2, 1, 2], "round": 0.1, "at": [0, 0.5, 0], "colour": "#f2c879"},
-//      {"lathe": [[0.4, 0], [0.4, 1], [0, 1.6]], "colour": "#7a9e5b"}]
+//     [{"box": [2, 1, 2], "round": 0.1, "at": [0, 0.5, 0], "color": "#f2c879"},
+//      {"lathe": [[0.4, 0], [0.4, 1], [0, 1.6]], "color": "#7a9e5b"}]
 //
 // A shape has one of the first four fields. All but the extrusion stand around the y axis.
 struct MeshShape {
@@ -26,7 +26,7 @@ struct MeshShape {
     Vector3 Turn{0};  // degrees about x, y and z
     Vector3 Scale{1};
     std::vector<Vector3> Copies{};  // further places
-    ::Colour Colour{1, 1, 1, 1};
+    ::Color Color{1, 1, 1, 1};
     int Slot = 0;  // which material
 
     void AddTo(Mesh& mesh) const;

@@ -23,7 +23,7 @@ void Join(std::vector<T>& all, std::size_t before, std::size_t count, const std:
 void Join(Mesh& all, const Mesh& added, Mesh::Part part, const Matrix4& place) {
     const auto before = all.Positions.size(), count = added.Positions.size();
     for (const auto& position : added.Positions) all.Positions.emplace_back(place * Vector4(position, 1));
-    Join(all.Colours, before, count, added.Colours, Color32{255, 255, 255, 255});
+    Join(all.Colors, before, count, added.Colors, Color32{255, 255, 255, 255});
     Join(all.Normals, before, count, added.Normals, Vector3(0));
     for (std::size_t i = 0; i < all.Uvs.size(); ++i) Join(all.Uvs[i], before, count, added.Uvs[i], Vector4(0));
     for (std::uint32_t i = 0; i < part.IndexCount; ++i)
@@ -41,7 +41,7 @@ std::int64_t DrawList::Triangles() const {
     return triangles;
 }
 
-void Painter::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear) {
+void Painter::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Color>& clear) {
     Sort(list, view);
     _batches.clear();
     _joined.Clear();

@@ -10,8 +10,8 @@ public:
 
     PropertySet Globals;  // for the shaders of all materials that have no value of their own
 
-    // Without a colour the view is drawn over what is in the texture already.
-    void Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Colour>& clear);
+    // Without a color the view is drawn over what is in the texture already.
+    void Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Color>& clear);
 
     GraphicsDevice& Device() { return _device; }
     // What was drawn since somebody last set it to nothing.

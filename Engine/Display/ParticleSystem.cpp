@@ -52,11 +52,11 @@ void ParticleSystem::Move(float seconds) {
     std::erase_if(_particles, [](const Particle& particle) { return particle.Age >= particle.Life; });
 }
 
-Colour ParticleSystem::ColourAt(float part) const {
-    if (_colours.empty()) return Colour::White;
-    const float place = part * float(_colours.size() - 1);
-    const auto first = std::min(std::size_t(place), _colours.size() - 1);
-    return Mix(_colours[first], _colours[std::min(first + 1, _colours.size() - 1)], place - float(first));
+Color ParticleSystem::ColorAt(float part) const {
+    if (_colors.empty()) return Color::White;
+    const float place = part * float(_colors.size() - 1);
+    const auto first = std::min(std::size_t(place), _colors.size() - 1);
+    return Mix(_colors[first], _colors[std::min(first + 1, _colors.size() - 1)], place - float(first));
 }
 
 Bounds ParticleSystem::LocalBounds() const {
@@ -82,7 +82,7 @@ void ParticleSystem::Show(DrawList& list, const View& view) {
         const auto first = std::uint32_t(_mesh.Positions.size());
         const auto& at = particle.Place;
         _mesh.Positions.insert(_mesh.Positions.end(), {at - right - up, at - right + up, at + right + up, at + right - up});
-        _mesh.Colours.insert(_mesh.Colours.end(), 4, ToColor32(ColourAt(particle.Age / particle.Life)));
+        _mesh.Colors.insert(_mesh.Colors.end(), 4, ToColor32(ColorAt(particle.Age / particle.Life)));
         const auto uv = _sprite ? _sprite->OuterUv() : Rect{0, 0, 1, 1};
         const auto low = uv.Min(), high = uv.Max();
         _mesh.Uvs[0].insert(_mesh.Uvs[0].end(), {{low, 0, 0}, {low.x, high.y, 0, 0}, {high, 0, 0}, {high.x, low.y, 0, 0}});

@@ -25,7 +25,7 @@ private:
 
     void Emit();
     void Move(float seconds);
-    Colour ColourAt(float part) const;
+    Color ColorAt(float part) const;
 
     Asset<::Sprite> _sprite;
     int _burst = 20;       // at once
@@ -37,8 +37,8 @@ private:
     Vector2 _size{0.15f, 0.3f};
     float _spread = 40;  // degrees away from the object's upward direction
     float _gravity = 6;
-    float _spin = 180;                                                // degrees a second, either way
-    std::vector<Colour> _colours{Colour::White, Colour{1, 1, 1, 0}};  // over its life
+    float _spin = 180;                                            // degrees a second, either way
+    std::vector<Color> _colors{Color::White, Color{1, 1, 1, 0}};  // over its life
 
     std::vector<Particle> _particles;
     Mesh _mesh;
@@ -50,5 +50,5 @@ public:
         Extends<ParticleSystem, Renderer, &ParticleSystem::_sprite, &ParticleSystem::_burst, &ParticleSystem::_perSecond,
                 &ParticleSystem::_duration, &ParticleSystem::_loop, &ParticleSystem::_lifetime, &ParticleSystem::_speed,
                 &ParticleSystem::_size, &ParticleSystem::_spread, &ParticleSystem::_gravity, &ParticleSystem::_spin,
-                &ParticleSystem::_colours>;
+                &ParticleSystem::_colors>;
 };

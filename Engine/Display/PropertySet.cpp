@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <atomic>
 
-Colour PropertySet::GetColour(PropertyName name) const {
+Color PropertySet::GetColor(PropertyName name) const {
     const auto value = GetVector(name);
     return {value.x, value.y, value.z, value.w};
 }

@@ -29,14 +29,14 @@ public:
 
     void SetFloat(PropertyName name, float value) { Set(name, value); }
     void SetVector(PropertyName name, const Vector4& value) { Set(name, value); }
-    void SetColour(PropertyName name, const Colour& value) { Set(name, Vector4(value.R, value.G, value.B, value.A)); }
+    void SetColor(PropertyName name, const Color& value) { Set(name, Vector4(value.R, value.G, value.B, value.A)); }
     void SetVectors(PropertyName name, std::vector<Vector4> values) { Set(name, std::move(values)); }
     void SetTexture(PropertyName name, std::shared_ptr<const Texture> texture) { Set(name, std::move(texture)); }
 
     // What was never set reads as zero, clear or none.
     float GetFloat(PropertyName name) const { return Get<float>(name); }
     Vector4 GetVector(PropertyName name) const { return Get<Vector4>(name, Vector4(0)); }
-    Colour GetColour(PropertyName name) const;
+    Color GetColor(PropertyName name) const;
     std::shared_ptr<const Texture> GetTexture(PropertyName name) const { return Get<std::shared_ptr<const Texture>>(name); }
     bool Has(PropertyName name) const { return Find(name) != nullptr; }
 

@@ -9,8 +9,8 @@ Bounds SpriteRenderer::LocalBounds() const {
 }
 
 void SpriteRenderer::Show(DrawList& list, const View&) {
-    if (!_sprite || _colour.A <= 0) return;
-    if (_builtSprite != _sprite.Share() || _builtColour != _colour) Build();
+    if (!_sprite || _color.A <= 0) return;
+    if (_builtSprite != _sprite.Share() || _builtColor != _color) Build();
     auto item = ItemOf(0);
     item.Mesh = &_mesh;
     item.Texture = _sprite->Texture().get();
@@ -21,10 +21,10 @@ void SpriteRenderer::Show(DrawList& list, const View&) {
 
 void SpriteRenderer::Build() {
     _builtSprite = _sprite.Share();
-    _builtColour = _colour;
+    _builtColor = _color;
     _mesh.Clear();
     for (const auto& vertex : _sprite->Vertices()) _mesh.Positions.emplace_back(vertex, 0);
     for (const auto& uv : _sprite->Uvs()) _mesh.Uvs[0].emplace_back(uv, 0, 0);
-    _mesh.Colours.assign(_mesh.Positions.size(), ToColor32(_colour));
+    _mesh.Colors.assign(_mesh.Positions.size(), ToColor32(_color));
     _mesh.Indices.assign(_sprite->Triangles().begin(), _sprite->Triangles().end());
 }

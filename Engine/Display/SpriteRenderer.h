@@ -7,8 +7,8 @@ class SpriteRenderer final : public Renderer {
 public:
     const std::shared_ptr<::Sprite>& GetSprite() const { return _sprite.Share(); }
     void SetSprite(std::shared_ptr<::Sprite> sprite) { _sprite = std::move(sprite); }
-    Colour GetColour() const { return _colour; }
-    void SetColour(Colour colour) { _colour = colour; }
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
 
     Bounds LocalBounds() const override;
     void Show(DrawList& list, const View& view) override;
@@ -17,11 +17,11 @@ private:
     void Build();
 
     Asset<::Sprite> _sprite;
-    Colour _colour = Colour::White;
+    Color _color = Color::White;
     Mesh _mesh;
     std::shared_ptr<::Sprite> _builtSprite;
-    Colour _builtColour;
+    Color _builtColor;
 
 public:
-    using Serialised = Extends<SpriteRenderer, Renderer, &SpriteRenderer::_sprite, &SpriteRenderer::_colour>;
+    using Serialised = Extends<SpriteRenderer, Renderer, &SpriteRenderer::_sprite, &SpriteRenderer::_color>;
 };

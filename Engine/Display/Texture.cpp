@@ -10,9 +10,9 @@
 
 namespace {
 
-struct Surface {
+struct CairoSurface {
     cairo_surface_t* Handle;
-    ~Surface() { cairo_surface_destroy(Handle); }
+    ~CairoSurface() { cairo_surface_destroy(Handle); }
     void Check(const std::filesystem::path& file) const {
         if (const auto status = cairo_surface_status(Handle))
             throw std::runtime_error(file.string() + ": " + cairo_status_to_string(status));
@@ -22,12 +22,12 @@ struct Surface {
 }  // namespace
 
 Picture Picture::Load(const std::filesystem::path& file) {
-    const Surface read{cairo_image_surface_create_from_png(file.c_str())};
+    const CairoSurface read{cairo_image_surface_create_from_png(file.c_str())};
     read.Check(file);
     Picture picture(cairo_image_surface_get_width(read.Handle), cairo_image_surface_get_height(read.Handle));
-    const Surface target{cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.Pixels.data()),
-                                                             CAIRO_FORMAT_ARGB32, picture.Width, picture.Height,
-                                                             picture.Width * 4)};
+    const CairoSurface target{cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.Pixels.data()),
+                                                                  CAIRO_FORMAT_ARGB32, picture.Width, picture.Height,
+                                                                  picture.Width * 4)};
     target.Check(file);
     auto* painter = cairo_create(target.Handle);
     cairo_set_source_surface(painter, read.Handle, 0, 0);
@@ -40,7 +40,7 @@ Picture Picture::Load(const std::filesystem::path& file) {
 
 void Picture::Save(const std::filesystem::path& file) const {
     auto* pixels = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(Pixels.data()));  // only read
-    const Surface surface{cairo_image_surface_create_for_data(pixels, CAIRO_FORMAT_ARGB32, Width, Height, Width * 4)};
+    const CairoSurface surface{cairo_image_surface_create_for_data(pixels, CAIRO_FORMAT_ARGB32, Width, Height, Width * 4)};
     surface.Check(file);
     if (const auto status = cairo_surface_write_to_png(surface.Handle, file.c_str()))
         throw std::runtime_error(file.string() + ": " + cairo_status_to_string(status));

@@ -9,7 +9,7 @@
 
 class Assets;
 
-// A picture in memory. Rows run from the top; a pixel is 0xAARRGGBB with the colours already multiplied by alpha,
+// A picture in memory. Rows run from the top; a pixel is 0xAARRGGBB with the colors already multiplied by alpha,
 // which is Cairo's own ARGB32, so that Cairo can draw straight into it.
 struct Picture {
     int Width = 0, Height = 0;

@@ -138,7 +138,7 @@ void DocumentPainter::Append(const ElementQuad& quad, int clip) {
 
     const auto first = std::uint32_t(_mesh.Positions.size());
     _mesh.Positions.resize(first + 4);
-    _mesh.Colours.resize(first + 4);
+    _mesh.Colors.resize(first + 4);
     for (auto& uvs : _mesh.Uvs) uvs.resize(first + 4);
     _mesh.AddTriangle(first, first + 1, first + 2);
     _mesh.AddTriangle(first + 2, first + 3, first);
@@ -167,7 +167,7 @@ void DocumentPainter::Write(std::size_t vertex, const ElementQuad& quad, const P
         const Vector2 across = half.x > 0 && half.y > 0 ? from / half : side;  // -1 to 1 over the box itself
         const auto& tint = quad.Tints[corner];
         _mesh.Positions[vertex] = Vector3(around.Transform * (centre + from), 0);
-        _mesh.Colours[vertex] = ToColor32(WithAlpha(tint, tint.A * around.Opacity));
+        _mesh.Colors[vertex] = ToColor32(WithAlpha(tint, tint.A * around.Opacity));
         _mesh.Uvs[0][vertex] = {quad.Source.X + quad.Source.Width * (across.x + 1) / 2,
                                 quad.Source.Y + quad.Source.Height * (1 - across.y) / 2, from.x, from.y};
         _mesh.Uvs[1][vertex] = {half.x, half.y, quad.Softness, float(quad.Is)};

@@ -10,7 +10,7 @@
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
-ElementQuad& ElementPainter::AddBox(const Rect& place, Colour tint, float growth) {
+ElementQuad& ElementPainter::AddBox(const Rect& place, Color tint, float growth) {
     auto& quad = _quads.emplace_back();
     quad.Place = {place.X - growth, place.Y - growth, place.Width + 2 * growth, place.Height + 2 * growth};
     quad.Tints.fill(tint);
@@ -35,7 +35,7 @@ void ElementPainter::DrawBox() {
     }
 
     const Vector4 border(_style.BorderLeft, _style.BorderTop, _style.BorderRight, _style.BorderBottom);
-    const bool hasBorder = _style.BorderColour.A > 0 && border != Vector4(0);
+    const bool hasBorder = _style.BorderColor.A > 0 && border != Vector4(0);
     // The fill ends a pixel under the border, so that it never shines out at the edge.
     const float thinnest = std::min({border.x, border.y, border.z, border.w});
     const float under = hasBorder ? -std::max(thinnest - 1 / _pixelsPerUnit, thinnest / 2) : 0;
@@ -47,10 +47,10 @@ void ElementPainter::DrawBox() {
         const auto at = [&](float x, float y) {
             return Mix(gradient.From, gradient.To, ((way.x * x + way.y * y) / length + 1) / 2);
         };
-        AddBox(whole, Colour::White, under).Tints = {at(-1, -1), at(1, -1), at(1, 1), at(-1, 1)};
+        AddBox(whole, Color::White, under).Tints = {at(-1, -1), at(1, -1), at(1, 1), at(-1, 1)};
     }
     if (!_style.BackgroundImage.empty()) DrawImage(_images.Find(_style.BackgroundImage));
-    if (hasBorder) AddBox(whole, _style.BorderColour).Border = border;
+    if (hasBorder) AddBox(whole, _style.BorderColor).Border = border;
 }
 
 void ElementPainter::DrawImage(const std::shared_ptr<const Texture>& image) {
@@ -73,7 +73,7 @@ void ElementPainter::DrawImage(const std::shared_ptr<const Texture>& image) {
 void ElementPainter::DrawText(const TextLayout& layout, Vector2 place) {
     TextLook look;
     look.Face = _style.Text;
-    look.Outline = _style.OutlineColour;
+    look.Outline = _style.OutlineColor;
     look.OutlineWidth = _style.OutlineWidth;
     look.Underlay = _style.Underlay.Tint;
     look.UnderlayOffset = {_style.Underlay.X, _style.Underlay.Y};

@@ -21,7 +21,7 @@ public:
     void DrawImage(const std::shared_ptr<const Texture>& image);
 
 private:
-    ElementQuad& AddBox(const Rect& place, Colour tint, float growth = 0);
+    ElementQuad& AddBox(const Rect& place, Color tint, float growth = 0);
 
     std::vector<ElementQuad>& _quads;
     const Style& _style;

@@ -10,10 +10,10 @@ class Texture;
 struct ElementQuad {
     enum class Kind : std::uint8_t { Box, Picture, Glyph, Shadow };
     Kind Is = Kind::Box;
-    Rect Place;                   // from the element's own top left
-    Vector2 Anchor{0, 0};         // letters keep their distance from it when it moves to a whole pixel
-    std::array<Colour, 4> Tints;  // top left, top right, bottom right, bottom left
-    Vector4 Radii{0, 0, 0, 0};    // in the same order
+    Rect Place;                  // from the element's own top left
+    Vector2 Anchor{0, 0};        // letters keep their distance from it when it moves to a whole pixel
+    std::array<Color, 4> Tints;  // top left, top right, bottom right, bottom left
+    Vector4 Radii{0, 0, 0, 0};   // in the same order
     // Left, top, right, bottom; if there is any, only the border is drawn. A shadow's offset and spread, for it isn't seen under
     // its box.
     Vector4 Border{0, 0, 0, 0};

@@ -49,20 +49,20 @@ enum class StyleEasing : std::uint8_t { Ease, Linear, EaseIn, EaseOut, EaseInOut
 
 struct BoxShadow {
     float X = 0, Y = 0, Blur = 0, Spread = 0;
-    Colour Tint = Colour::Clear;
+    Color Tint = Color::Clear;
     bool operator==(const BoxShadow&) const = default;
 };
 
 // Runs from top to bottom at 180 degrees, from left to right at 90.
 struct BoxGradient {
     float Degrees = 180;
-    Colour From = Colour::Clear, To = Colour::Clear;
+    Color From = Color::Clear, To = Color::Clear;
     bool operator==(const BoxGradient&) const = default;
 };
 
 struct TextShadow {
     float X = 0, Y = 0, Blur = 0;
-    Colour Tint = Colour::Clear;
+    Color Tint = Color::Clear;
     bool operator==(const TextShadow&) const = default;
 };
 
@@ -101,17 +101,17 @@ struct Style {
     // Looks
     VisibilityStyle Visibility = VisibilityStyle::Visible;  // inherited
     float Opacity = 1;
-    Colour Background = Colour::Clear;
+    Color Background = Color::Clear;
     BoxGradient Gradient;
     std::string BackgroundImage;
     ImageFit Fit = ImageFit::Stretch;
-    Colour ImageTint = Colour::White;
-    Colour BorderColour = Colour::Clear;
+    Color ImageTint = Color::White;
+    Color BorderColor = Color::Clear;
     StyleLength RadiusTopLeft, RadiusTopRight, RadiusBottomRight, RadiusBottomLeft;
     std::vector<BoxShadow> Shadows;
 
     // Text; all inherited but the overflow
-    Colour Text = Colour::Black;
+    Color Text = Color::Black;
     std::string FontFamily;
     float FontSize = 16;
     int FontWeight = 400;
@@ -121,7 +121,7 @@ struct Style {
     float LineSpacing = 0;  // added to the font's own
     WhiteSpace Wrapping = WhiteSpace::Normal;
     float OutlineWidth = 0;
-    Colour OutlineColour = Colour::Clear;
+    Color OutlineColor = Color::Clear;
     TextShadow Underlay;
     ::TextOverflow Overrun = TextOverflow::Visible;
 

@@ -12,7 +12,7 @@ namespace {
 using enum StyleEffect;
 
 std::optional<StyleValue> MixValues(float a, float b, float part) { return a + (b - a) * part; }
-std::optional<StyleValue> MixValues(Colour a, Colour b, float part) { return Mix(a, b, part); }
+std::optional<StyleValue> MixValues(Color a, Color b, float part) { return Mix(a, b, part); }
 std::optional<StyleValue> MixValues(const Vector2& a, const Vector2& b, float part) { return a + (b - a) * part; }
 std::optional<StyleValue> MixValues(const StyleLength& a, const StyleLength& b, float part) {
     if (a.IsAuto || b.IsAuto) return {};

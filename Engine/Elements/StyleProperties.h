@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <variant>
 
-using StyleValue = std::variant<float, int, bool, StyleLength, StylePoint, Vector2, Colour, std::string, DisplayStyle,
+using StyleValue = std::variant<float, int, bool, StyleLength, StylePoint, Vector2, Color, std::string, DisplayStyle,
                                 PositionStyle, FlexDirection, FlexWrap, FlexAlign, FlexJustify, OverflowStyle, VisibilityStyle,
                                 WhiteSpace, TextOverflow, TextAlignment, ImageFit, std::vector<BoxShadow>, BoxGradient,
                                 TextShadow, std::vector<StyleProperty>, std::vector<float>, std::vector<StyleEasing>>;
@@ -26,10 +26,10 @@ using AllStyleMembers = StyleMembers<
     &Style::MarginLeft, &Style::MarginTop, &Style::MarginRight, &Style::MarginBottom, &Style::PaddingLeft, &Style::PaddingTop,
     &Style::PaddingRight, &Style::PaddingBottom, &Style::BorderLeft, &Style::BorderTop, &Style::BorderRight, &Style::BorderBottom,
     &Style::Translate, &Style::Scale, &Style::Rotate, &Style::TransformOrigin, &Style::Visibility, &Style::Opacity,
-    &Style::Background, &Style::Gradient, &Style::BackgroundImage, &Style::Fit, &Style::ImageTint, &Style::BorderColour,
+    &Style::Background, &Style::Gradient, &Style::BackgroundImage, &Style::Fit, &Style::ImageTint, &Style::BorderColor,
     &Style::RadiusTopLeft, &Style::RadiusTopRight, &Style::RadiusBottomRight, &Style::RadiusBottomLeft, &Style::Shadows,
     &Style::Text, &Style::FontFamily, &Style::FontSize, &Style::FontWeight, &Style::Italic, &Style::TextAlign,
-    &Style::LetterSpacing, &Style::LineSpacing, &Style::Wrapping, &Style::OutlineWidth, &Style::OutlineColour, &Style::Underlay,
+    &Style::LetterSpacing, &Style::LineSpacing, &Style::Wrapping, &Style::OutlineWidth, &Style::OutlineColor, &Style::Underlay,
     &Style::Overrun, &Style::TransitionProperty, &Style::TransitionDuration, &Style::TransitionDelay, &Style::TransitionEasing>;
 
 inline constexpr int StylePropertyCount = AllStyleMembers::Count;

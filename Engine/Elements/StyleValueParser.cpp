@@ -37,7 +37,7 @@ bool OpenFunction(std::string_view text, std::string_view name, std::string_view
     return true;
 }
 
-bool ParseHexColour(std::string_view digits, Colour& value) {
+bool ParseHexColor(std::string_view digits, Color& value) {
     unsigned number = 0;
     const auto end = digits.data() + digits.size();
     if (std::from_chars(digits.data(), end, number, 16).ptr != end) return false;
@@ -59,13 +59,13 @@ bool ParseHexColour(std::string_view digits, Colour& value) {
     }
 }
 
-// Lengths first, then the colour: "0px 4px 12px #00000040".
-bool ParseLengthsAndColour(std::string_view text, std::vector<float>& lengths, Colour& colour) {
+// Lengths first, then the color: "0px 4px 12px #00000040".
+bool ParseLengthsAndColor(std::string_view text, std::vector<float>& lengths, Color& color) {
     for (const auto part : SplitOutsideBrackets(text)) {
         float length = 0;
         if (ParseStyleValue(part, length))
             lengths.push_back(length);
-        else if (!ParseStyleValue(part, colour))
+        else if (!ParseStyleValue(part, color))
             return false;
     }
     return lengths.size() >= 2;
@@ -136,11 +136,11 @@ bool ParseStyleValue(std::string_view text, Vector2& value) {
     return ParseStyleValue(parts[0], value.x) && ParseStyleValue(parts.back(), value.y);
 }
 
-bool ParseStyleValue(std::string_view text, Colour& value) {
+bool ParseStyleValue(std::string_view text, Color& value) {
     text = Trimmed(text);
-    if (ParseWord<Colour>(text, value, {{"transparent", Colour::Clear}, {"white", Colour::White}, {"black", Colour::Black}}))
+    if (ParseWord<Color>(text, value, {{"transparent", Color::Clear}, {"white", Color::White}, {"black", Color::Black}}))
         return true;
-    if (text.starts_with('#')) return ParseHexColour(text.substr(1), value);
+    if (text.starts_with('#')) return ParseHexColor(text.substr(1), value);
     std::string_view inside;
     if (!OpenFunction(text, "rgba", inside) && !OpenFunction(text, "rgb", inside)) return false;
     std::vector<float> channels;
@@ -232,7 +232,7 @@ bool ParseStyleValue(std::string_view text, StyleProperty& value) {
 
 bool ParseStyleValue(std::string_view text, BoxShadow& value) {
     std::vector<float> lengths;
-    if (!ParseLengthsAndColour(text, lengths, value.Tint) || lengths.size() > 4) return false;
+    if (!ParseLengthsAndColor(text, lengths, value.Tint) || lengths.size() > 4) return false;
     lengths.resize(4);
     value = {lengths[0], lengths[1], lengths[2], lengths[3], value.Tint};
     return true;
@@ -242,7 +242,7 @@ bool ParseStyleValue(std::string_view text, TextShadow& value) {
     value = {};
     if (Trimmed(text) == "none") return true;
     std::vector<float> lengths;
-    if (!ParseLengthsAndColour(text, lengths, value.Tint) || lengths.size() > 3) return false;
+    if (!ParseLengthsAndColor(text, lengths, value.Tint) || lengths.size() > 3) return false;
     lengths.resize(3);
     value = {lengths[0], lengths[1], lengths[2], value.Tint};
     return true;

@@ -12,7 +12,7 @@ bool ParseStyleValue(std::string_view text, bool& value);  // "italic" or "norma
 bool ParseStyleValue(std::string_view text, StyleLength& value);
 bool ParseStyleValue(std::string_view text, StylePoint& value);
 bool ParseStyleValue(std::string_view text, Vector2& value);
-bool ParseStyleValue(std::string_view text, Colour& value);
+bool ParseStyleValue(std::string_view text, Color& value);
 bool ParseStyleValue(std::string_view text, std::string& value);
 bool ParseStyleValue(std::string_view text, DisplayStyle& value);
 bool ParseStyleValue(std::string_view text, PositionStyle& value);

@@ -104,14 +104,15 @@ void* Scope::MakeService(ScopeRow& row) {
     return row.Service;
 }
 
-Scope::LooseRow::LooseRow(Scope& scope, const std::type_info& type) : _scope(scope), _row(std::make_unique<ScopeRow>(type)) {
+Scope::TransientRow::TransientRow(Scope& scope, const std::type_info& type)
+    : _scope(scope), _row(std::make_unique<ScopeRow>(type)) {
     _row->IsLoose = true;
     _scope.Making().push_back(_row.get());
 }
 
-Scope::LooseRow::~LooseRow() {
+Scope::TransientRow::~TransientRow() {
     _scope.Making().pop_back();
-    if (!_row->Values.empty()) _scope._loose.push_back(std::move(_row));
+    if (!_row->Values.empty()) _scope._transientRows.push_back(std::move(_row));
 }
 
 const ScopeRow* Scope::Asker() {

@@ -83,10 +83,10 @@ private:
     };
 
     // Stands for an object without a row of its own while that is made. Stays if the object was given something it holds.
-    class LooseRow {
+    class TransientRow {
     public:
-        LooseRow(Scope& scope, const std::type_info& type);
-        ~LooseRow();
+        TransientRow(Scope& scope, const std::type_info& type);
+        ~TransientRow();
         ScopeRow& operator*() const { return *_row; }
         ScopeRow* operator->() const { return _row.get(); }
 
@@ -126,7 +126,7 @@ private:
     void KeepMemoryOf(T& object);
 
     Scope* _parent;
-    std::vector<std::unique_ptr<ScopeRow>> _rows, _loose;
+    std::vector<std::unique_ptr<ScopeRow>> _rows, _transientRows;
     std::unordered_map<std::type_index, std::vector<Found>> _found;
     std::vector<ScopeRow*> _made, _making;
     std::vector<std::function<void(Scope&)>> _callbacks;

@@ -139,7 +139,7 @@ T* Scope::Find() {
 
 template <class T, class... Values>
 T& Scope::Create(Values... values) {
-    const LooseRow row(*this, typeid(T));
+    const TransientRow row(*this, typeid(T));
     (row->Keep(std::move(values)), ...);
     return Construct<T>(*row);
 }
@@ -150,7 +150,7 @@ void Scope::Inject(T& object) {
         if (object._isConstructed) return;
         object.GetLife()->Keep(GetLife());
     }
-    const LooseRow row(*this, typeid(T));
+    const TransientRow row(*this, typeid(T));
     CallConstruct(object, *row);
     if constexpr (std::derived_from<T, Living>) object._isConstructed = true;
 }

@@ -26,9 +26,9 @@ static ConsoleLineType TypeOf(LogLevel level) {
 static std::string ForTerminal(std::string line) {
     const auto mark = line.find("<color=#"), end = line.find("</color>");
     if (mark != 1 || end == line.npos) return line;
-    const unsigned colour = unsigned(std::stoul(line.substr(mark + 8, 6), nullptr, 16));
+    const unsigned color = unsigned(std::stoul(line.substr(mark + 8, 6), nullptr, 16));
     line.replace(end, 8, "\x1b[0m");
-    line.replace(mark, 15, fmt::format("\x1b[38;2;{};{};{}m", colour >> 16, colour >> 8 & 255, colour & 255));
+    line.replace(mark, 15, fmt::format("\x1b[38;2;{};{};{}m", color >> 16, color >> 8 & 255, color & 255));
     return line;
 }
 

@@ -10,7 +10,7 @@ class ConsoleLogOutput final : public ILogOutput {
 public:
     using Console = std::function<void(ConsoleLineType type, const std::string& line)>;
 
-    ConsoleLogOutput();  // standard error, in colours if it is a terminal
+    ConsoleLogOutput();  // standard error, in colors if it is a terminal
     explicit ConsoleLogOutput(Console console) : _console(std::move(console)) {}
     void Process(const LogRecord& record) override;
 

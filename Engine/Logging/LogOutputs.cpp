@@ -21,7 +21,7 @@ struct Outputs {
     }
 };
 
-Outputs& All() {
+Outputs& AllOutputs() {
     static auto& outputs = *new Outputs;  // never destroyed: other statics may still log
     return outputs;
 }
@@ -29,23 +29,23 @@ Outputs& All() {
 }  // namespace
 
 void LogOutputs::Add(std::shared_ptr<ILogOutput> output) {
-    const std::lock_guard guard(All().Lock);
-    auto changed = std::make_shared<List>(*All().Present);
+    const std::lock_guard guard(AllOutputs().Lock);
+    auto changed = std::make_shared<List>(*AllOutputs().Present);
     changed->push_back(std::move(output));
-    All().Present = std::move(changed);
+    AllOutputs().Present = std::move(changed);
 }
 
 void LogOutputs::Remove(const ILogOutput& output) {
-    const std::lock_guard guard(All().Lock);
-    auto changed = std::make_shared<List>(*All().Present);
+    const std::lock_guard guard(AllOutputs().Lock);
+    auto changed = std::make_shared<List>(*AllOutputs().Present);
     std::erase_if(*changed, [&](const auto& other) { return other.get() == &output; });
-    All().Present = std::move(changed);
+    AllOutputs().Present = std::move(changed);
 }
 
 void LogOutputs::Submit(LogRecord record) {
     record.Time = std::chrono::system_clock::now();
     if (record.Level >= LogLevel::Assert && record.StackTrace.empty()) record.StackTrace = CaptureStackTrace();
-    const auto outputs = All().Get();
+    const auto outputs = AllOutputs().Get();
     if (outputs->empty()) ConsoleLogOutput().Process(record);
     for (const auto& output : *outputs)
         if (output->Accepts(record)) output->Process(record);

@@ -17,12 +17,12 @@ void LoggerChannel::Write(LogLevel level, std::string message, std::string stack
     LogOutputs::Submit({level, this, std::move(message), std::move(stackTrace), {}});
 }
 
-std::uint32_t LoggerChannel::Colour() const {
+std::uint32_t LoggerChannel::Color() const {
     std::uint32_t hash = 2166136261;
     for (const unsigned char c : _name) hash = (hash ^ c) * 16777619;
     return 0x505050 + (hash >> 8 & 0x7f7f7f);  // neither too dark nor too bright to read
 }
 
 std::string LoggerChannel::Prefix() const {
-    return _showsName ? fmt::format("[<color=#{:06x}>{}</color>] ", Colour(), _name) : std::string();
+    return _showsName ? fmt::format("[<color=#{:06x}>{}</color>] ", Color(), _name) : std::string();
 }

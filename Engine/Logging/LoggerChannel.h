@@ -22,8 +22,8 @@ public:
 
     const std::string& Name() const { return _name; }
     bool ShowsName() const { return _showsName; }
-    std::uint32_t Colour() const;  // 0xRRGGBB, always the same for one name
-    std::string Prefix() const;    // "[<color=#8fd05a>Chess</color>] ", or nothing
+    std::uint32_t Color() const;  // 0xRRGGBB, always the same for one name
+    std::string Prefix() const;   // "[<color=#8fd05a>Chess</color>] ", or nothing
 
 private:
     std::string _name;

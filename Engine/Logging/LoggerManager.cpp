@@ -20,13 +20,13 @@ static std::shared_ptr<void> SharedConsole() {
 }
 
 LoggerManager::LoggerManager(Loop& loop) : _loop(loop), _console(SharedConsole()) {
-    _loop.Unheard = [](const std::exception_ptr& failure) { Log::Engine().Exception(failure); };
-    _loop.Overdue = [](const char* task) {
+    _loop.OnUnobservedException = [](const std::exception_ptr& failure) { Log::Engine().Exception(failure); };
+    _loop.OnOverdueTask = [](const char* task) {
         Log::Engine().Warning("Still running long after its object ended: " + std::string(task));
     };
 }
 
 LoggerManager::~LoggerManager() {
-    _loop.Unheard = nullptr;
-    _loop.Overdue = nullptr;
+    _loop.OnUnobservedException = nullptr;
+    _loop.OnOverdueTask = nullptr;
 }

@@ -102,7 +102,7 @@ void Loop::Post(std::move_only_function<void()> function) {
 std::shared_ptr<void> Loop::BeginOutsideWork() { return _outsideWork; }
 
 void Loop::Report(std::exception_ptr failure) const {
-    if (Unheard) Unheard(std::move(failure));
+    if (OnUnobservedException) OnUnobservedException(std::move(failure));
 }
 
 // One that fails doesn't keep the others from running.
@@ -160,7 +160,7 @@ void Loop::Add(RunningTask& task) { task.Join(_tasks); }
 
 void Loop::Add(Life& life) { life.Join(_lives); }
 
-void Loop::Bury(std::shared_ptr<Life> life) {
+void Loop::FreeAfterFrame(std::shared_ptr<Life> life) {
     if (!IsOwnThread()) return Post([life = std::move(life)] {});
     _unheld.push_back(std::move(life));
 }
@@ -219,7 +219,7 @@ void Loop::NameOverdueTasks() {
         life->_isOverdue = true;
         for (const Link* link = _tasks.Next; link != &_tasks; link = link->Next) {
             const auto& task = static_cast<const RunningTask&>(*link);
-            if (task.Holds(life.get()) && Overdue) Overdue(task.Name);
+            if (task.Holds(life.get()) && OnOverdueTask) OnOverdueTask(task.Name);
         }
     }
 }

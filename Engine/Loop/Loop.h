@@ -61,8 +61,8 @@ public:
     bool HasOutsideWork() const { return _outsideWork.use_count() > 1; }
 
     // Failures that nobody awaited, and names of tasks that still run half a minute after their object ended.
-    std::function<void(std::exception_ptr)> Unheard;
-    std::function<void(const char* task)> Overdue;
+    std::function<void(std::exception_ptr)> OnUnobservedException;
+    std::function<void(const char* task)> OnOverdueTask;
     void Report(std::exception_ptr failure) const;
 
     // Lets tasks clean up for some frames, destroys those that still wait, and frees all memory that has ended.
@@ -72,7 +72,7 @@ public:
     void Add(LoopEntry& entry, Phase phase) { entry.Join(_entries[static_cast<int>(phase)]); }
     void Add(RunningTask& task);
     void Add(Life& life);
-    void Bury(std::shared_ptr<Life> life);
+    void FreeAfterFrame(std::shared_ptr<Life> life);
     void OnEnded(std::weak_ptr<Life> life);
     const std::shared_ptr<LoopHandle>& Handle() const { return _handle; }
     bool IsOwnThread() const { return std::this_thread::get_id() == _thread; }

@@ -18,7 +18,7 @@ Value ValueAt(const std::vector<Key>& keys, float time, Value Key::* value, Valu
 
 }  // namespace
 
-Colour Gradient::At(float time) const {
-    return WithAlpha(ValueAt(ColorKeys, time, &GradientColorKey::Color, Colour::White),
+Color Gradient::At(float time) const {
+    return WithAlpha(ValueAt(ColorKeys, time, &GradientColorKey::Color, Color::White),
                      ValueAt(AlphaKeys, time, &GradientAlphaKey::Alpha, 1.0f));
 }

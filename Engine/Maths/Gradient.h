@@ -1,11 +1,11 @@
-// A colour that changes from 0 to 1, through keys for the colour and others for its alpha.
+// A color that changes from 0 to 1, through keys for the color and others for its alpha.
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
 #include <vector>
 
 struct GradientColorKey {
-    Colour Color = Colour::White;  // without its alpha
+    ::Color Color = ::Color::White;  // without its alpha
     float Time = 0;
     bool operator==(const GradientColorKey&) const = default;
 };
@@ -16,12 +16,12 @@ struct GradientAlphaKey {
 };
 
 struct Gradient {
-    std::vector<GradientColorKey> ColorKeys{{Colour::White, 0}, {Colour::White, 1}};  // by time
+    std::vector<GradientColorKey> ColorKeys{{Color::White, 0}, {Color::White, 1}};  // by time
     std::vector<GradientAlphaKey> AlphaKeys{{1, 0}, {1, 1}};
     bool operator==(const Gradient&) const = default;
 
-    static Gradient Between(Colour from, Colour to) { return {{{from, 0}, {to, 1}}, {{from.A, 0}, {to.A, 1}}}; }
+    static Gradient Between(Color from, Color to) { return {{{from, 0}, {to, 1}}, {{from.A, 0}, {to.A, 1}}}; }
 
     // Before the first key and after the last one their values hold.
-    Colour At(float time) const;
+    Color At(float time) const;
 };

@@ -27,7 +27,7 @@ Json JsonForm<Quaternion>::Write(const Quaternion& value, Dialect) {
     return WriteNumbers(&degrees.x, 3);
 }
 
-void JsonForm<Colour>::Read(const Json& json, Colour& value, const JsonPlace& place) {
+void JsonForm<Color>::Read(const Json& json, Color& value, const JsonPlace& place) {
     if (json.IsList()) {
         value.A = 1;
         return ReadNumbers(json, &value.R, json.Items().size() == 3 ? 3 : 4, place);
@@ -36,12 +36,12 @@ void JsonForm<Colour>::Read(const Json& json, Colour& value, const JsonPlace& pl
     std::uint32_t hex = 0;
     const bool isHex = (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
                        std::from_chars(text.data() + 1, text.data() + text.size(), hex, 16).ptr == text.data() + text.size();
-    if (!isHex) place.Fail("a colour such as \"#ff8800\"", json);
+    if (!isHex) place.Fail("a color such as \"#ff8800\"", json);
     if (text.size() == 7) hex = hex << 8 | 0xff;
-    value = ToColour({std::uint8_t(hex >> 24), std::uint8_t(hex >> 16), std::uint8_t(hex >> 8), std::uint8_t(hex)});
+    value = ToColor({std::uint8_t(hex >> 24), std::uint8_t(hex >> 16), std::uint8_t(hex >> 8), std::uint8_t(hex)});
 }
 
-Json JsonForm<Colour>::Write(const Colour& value, Dialect) { return WriteNumbers(&value.R, 4); }
+Json JsonForm<Color>::Write(const Color& value, Dialect) { return WriteNumbers(&value.R, 4); }
 
 void JsonForm<CurveKey>::Read(const Json& json, CurveKey& value, const JsonPlace& place) {
     const std::size_t count = json.Items().size();

@@ -1,4 +1,4 @@
-// How vectors, colours and curves stand in files: [1, 0.5, 0], "#ff8800", a list of keys [time, value, in, out].
+// How vectors, colors and curves stand in files: [1, 0.5, 0], "#ff8800", a list of keys [time, value, in, out].
 #pragma once
 #include "Maths/Curve.h"
 #include "Maths/Vector.h"
@@ -24,9 +24,9 @@ struct JsonForm<Quaternion> {
 
 // "#rrggbb" or "#rrggbbaa", or three or four numbers from 0 to 1.
 template <>
-struct JsonForm<Colour> {
-    static void Read(const Json& json, Colour& value, const JsonPlace& place);
-    static Json Write(const Colour& value, Dialect);
+struct JsonForm<Color> {
+    static void Read(const Json& json, Color& value, const JsonPlace& place);
+    static Json Write(const Color& value, Dialect);
 };
 
 // [time, value, in tangent, out tangent]; a tangent "step" is infinite. Weights may follow.

@@ -1,6 +1,6 @@
-// Vectors, rotations, matrices and colours. Space is left-handed: x right, y up, z forward.
+// Vectors, rotations, matrices and colors. Space is left-handed: x right, y up, z forward.
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
 #include <glm/ext/quaternion_float.hpp>
 #include <glm/mat4x4.hpp>

@@ -15,9 +15,9 @@ enum class Dialect {
 };
 
 // A type that isn't read field by field has its own form:
-// template <> struct JsonForm<Colour> {
-//     static void Read(const Json& json, Colour& value, const JsonPlace& place);
-//     static Json Write(const Colour& value, Dialect dialect);
+// template <> struct JsonForm<Color> {
+//     static void Read(const Json& json, Color& value, const JsonPlace& place);
+//     static Json Write(const Color& value, Dialect dialect);
 // };
 template <class T>
 struct JsonForm;

@@ -98,7 +98,7 @@ void Life::Release::operator()(Life* life) const {
     if (life->_canBeFreed || !Of || !Of->Target) return delete life;
     life->_isAlive = false;
     EndAll(life->_dependents);
-    Of->Target->Bury(std::shared_ptr<Life>(life, *this));
+    Of->Target->FreeAfterFrame(std::shared_ptr<Life>(life, *this));
 }
 
 std::shared_ptr<Life> Living::GetLife() const {

@@ -122,8 +122,7 @@ GlyphPicture GlyphAtlas::Draw(const GlyphKey& key) {
 
     GlyphPicture packed = Pack(image.Width, image.Height);
     packed.Offset = {left, top};
-    packed.IsColoured =
-        std::ranges::any_of(image.Pixels, [](std::uint32_t pixel) { return pixel != (pixel >> 24) * 0x01010101; });
+    packed.IsColored = std::ranges::any_of(image.Pixels, [](std::uint32_t pixel) { return pixel != (pixel >> 24) * 0x01010101; });
     Texture& page = *_pages[std::size_t(packed.Page)];
     for (int y = 0; y < image.Height; ++y)
         std::copy_n(&image.At(0, y), image.Width, &page.GetPicture().At(int(packed.Source.X), int(packed.Source.Y) + y));

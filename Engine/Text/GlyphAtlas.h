@@ -14,7 +14,7 @@ struct GlyphPicture {
     int Page = 0;
     Rect Source;
     Vector2 Offset{0, 0};
-    bool IsColoured = false;  // brings its own colours, as an emoji does
+    bool IsColored = false;  // brings its own colors, as an emoji does
 };
 
 struct GlyphKey {

@@ -7,26 +7,26 @@
 
 namespace {
 
-constexpr std::array<std::pair<std::string_view, std::uint32_t>, 11> NamedColours{{{"black", 0x000000},
-                                                                                   {"white", 0xffffff},
-                                                                                   {"red", 0xff0000},
-                                                                                   {"green", 0x008000},
-                                                                                   {"blue", 0x0000ff},
-                                                                                   {"yellow", 0xffff00},
-                                                                                   {"orange", 0xff8000},
-                                                                                   {"purple", 0xa020f0},
-                                                                                   {"grey", 0x808080},
-                                                                                   {"lightblue", 0xadd8e6},
-                                                                                   {"cyan", 0x00ffff}}};
+constexpr std::array<std::pair<std::string_view, std::uint32_t>, 11> NamedColors{{{"black", 0x000000},
+                                                                                  {"white", 0xffffff},
+                                                                                  {"red", 0xff0000},
+                                                                                  {"green", 0x008000},
+                                                                                  {"blue", 0x0000ff},
+                                                                                  {"yellow", 0xffff00},
+                                                                                  {"orange", 0xff8000},
+                                                                                  {"purple", 0xa020f0},
+                                                                                  {"grey", 0x808080},
+                                                                                  {"lightblue", 0xadd8e6},
+                                                                                  {"cyan", 0x00ffff}}};
 
-Colour FromRgb(std::uint32_t rgb, std::uint32_t alpha = 255) {
-    return ToColour(Color32{std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), std::uint8_t(alpha)});
+Color FromRgb(std::uint32_t rgb, std::uint32_t alpha = 255) {
+    return ToColor(Color32{std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), std::uint8_t(alpha)});
 }
 
-std::optional<Colour> ParseColour(std::string_view value) {
+std::optional<Color> ParseColor(std::string_view value) {
     if (!value.starts_with('#')) {
-        const auto* named = std::ranges::find(NamedColours, value, &std::pair<std::string_view, std::uint32_t>::first);
-        return named == NamedColours.end() ? std::nullopt : std::optional(FromRgb(named->second));
+        const auto* named = std::ranges::find(NamedColors, value, &std::pair<std::string_view, std::uint32_t>::first);
+        return named == NamedColors.end() ? std::nullopt : std::optional(FromRgb(named->second));
     }
     value.remove_prefix(1);
     std::uint32_t digits = 0;
@@ -48,7 +48,7 @@ std::optional<float> ParseSize(std::string_view value, float size) {
 
 // What the tag does to the run, or false when it is none of ours.
 bool Apply(RichTextRun& run, std::string_view name, std::string_view value, float size) {
-    if (name == "color") return (run.Tint = ParseColour(value)).has_value();
+    if (name == "color") return (run.Tint = ParseColor(value)).has_value();
     if (name == "size") return (run.Size = ParseSize(value, size)).has_value();
     if (!value.empty()) return false;
     if (name == "b") return run.Bold = true;

@@ -1,6 +1,6 @@
 // Splits a text with tags into plain text and runs of one look.
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
 #include <cstddef>
 #include <optional>
@@ -12,7 +12,7 @@
 struct RichTextRun {
     std::size_t Start = 0;
     bool Bold = false, Italic = false, Underlined = false, Struck = false;
-    std::optional<Colour> Tint;
+    std::optional<Color> Tint;
     std::optional<float> Size;
     bool operator==(const RichTextRun&) const = default;
 };

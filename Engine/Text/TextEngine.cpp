@@ -57,7 +57,7 @@ void AddFont(Attributes& attributes, const TextStyle& style, const RichTextRun& 
     pango_font_description_free(font);
 }
 
-void AddTint(Attributes& attributes, Colour tint, std::size_t start, std::size_t end) {
+void AddTint(Attributes& attributes, Color tint, std::size_t start, std::size_t end) {
     const auto wide = [](float part) { return guint16(std::lround(std::clamp(part, 0.0f, 1.0f) * 65535)); };
     attributes.Add(pango_attr_foreground_new(wide(tint.R), wide(tint.G), wide(tint.B)), start, end);
     attributes.Add(pango_attr_foreground_alpha_new(std::max<guint16>(1, wide(tint.A))), start, end);
@@ -70,7 +70,7 @@ void AddWordSpacing(Attributes& attributes, const std::string& text, const TextS
 
 // What Pango told of a run and doesn't belong to its font.
 struct RunLook {
-    std::optional<Colour> Tint;
+    std::optional<Color> Tint;
     bool Underlined = false, Struck = false;
 
     explicit RunLook(const PangoItem* item) {
@@ -80,8 +80,8 @@ struct RunLook {
             const auto whole = [&] { return reinterpret_cast<PangoAttrInt*>(attribute)->value; };
             switch (attribute->klass->type) {
                 case PANGO_ATTR_FOREGROUND: {
-                    const PangoColor colour = reinterpret_cast<PangoAttrColor*>(attribute)->color;
-                    Tint = Colour{float(colour.red) / 65535, float(colour.green) / 65535, float(colour.blue) / 65535, 1};
+                    const PangoColor color = reinterpret_cast<PangoAttrColor*>(attribute)->color;
+                    Tint = Color{float(color.red) / 65535, float(color.green) / 65535, float(color.blue) / 65535, 1};
                     break;
                 }
                 case PANGO_ATTR_FOREGROUND_ALPHA:
@@ -292,15 +292,15 @@ Vector2 TextLayout::CaretAt(std::size_t offset) const {
 std::vector<TextQuad> TextEngine::Draw(const TextLayout& layout, const TextLook& look, float pixelsPerUnit) {
     std::vector<TextQuad> quads;
     const float scale = std::clamp(pixelsPerUnit, 0.1f, 16.0f);
-    const auto addQuad = [&](Rect place, const GlyphPicture& picture, Colour tint) {
+    const auto addQuad = [&](Rect place, const GlyphPicture& picture, Color tint) {
         constexpr float part = 1.0f / GlyphAtlas::PageSize;
         const Rect& from = picture.Source;  // counts from the top, textures from the bottom
         const Rect source{from.X * part, 1 - (from.Y + from.Height) * part, from.Width * part, from.Height * part};
         quads.push_back({place, source, tint, picture.Page});
     };
     // One layer of the text, from the outermost shadow to the face.
-    const auto addLayer = [&](Colour colour, float growth, float softness, Vector2 shift, bool face) {
-        if (colour.A <= 0 && !face) return;
+    const auto addLayer = [&](Color color, float growth, float softness, Vector2 shift, bool face) {
+        if (color.A <= 0 && !face) return;
         for (const TextLayout::Glyph& glyph : layout._glyphs) {
             // Whole pixels and drawn fractions keep letters sharp where the text itself stands on the pixel grid.
             const Vector2 pen = (glyph.Pen + shift) * scale;
@@ -310,9 +310,8 @@ std::vector<TextQuad> TextEngine::Draw(const TextLayout& layout, const TextLook&
                 _atlas->Find({glyph.Font, glyph.Index, scale, int(quarters - column * 4), int(std::lround(growth * scale * 4)),
                               int(std::lround(softness * scale / 2))});
             if (picture.Source.Width <= 0) continue;
-            Colour tint =
-                face && glyph.Tint ? Colour{glyph.Tint->R, glyph.Tint->G, glyph.Tint->B, glyph.Tint->A * colour.A} : colour;
-            if (picture.IsColoured) tint = {1, 1, 1, tint.A};
+            Color tint = face && glyph.Tint ? Color{glyph.Tint->R, glyph.Tint->G, glyph.Tint->B, glyph.Tint->A * color.A} : color;
+            if (picture.IsColored) tint = {1, 1, 1, tint.A};
             const Vector2 corner = Vector2{column, std::round(pen.y)} + picture.Offset;
             addQuad({corner.x / scale, corner.y / scale, picture.Source.Width / scale, picture.Source.Height / scale}, picture,
                     tint);
@@ -320,7 +319,7 @@ std::vector<TextQuad> TextEngine::Draw(const TextLayout& layout, const TextLook&
         for (const TextLayout::Bar& bar : layout._bars)
             addQuad({bar.Place.X + shift.x - growth, bar.Place.Y + shift.y - growth, bar.Place.Width + 2 * growth,
                      bar.Place.Height + 2 * growth},
-                    _atlas->Solid(), face && bar.Tint ? WithAlpha(*bar.Tint, bar.Tint->A * colour.A) : colour);
+                    _atlas->Solid(), face && bar.Tint ? WithAlpha(*bar.Tint, bar.Tint->A * color.A) : color);
     };
     const float outline = look.Outline.A > 0 ? look.OutlineWidth : 0;
     addLayer(look.Underlay, look.FaceDilate + outline + look.UnderlayDilate, look.UnderlaySoftness, look.UnderlayOffset, false);

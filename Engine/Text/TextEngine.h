@@ -22,7 +22,7 @@ inline constexpr float Unlimited = std::numeric_limits<float>::infinity();
 struct TextQuad {
     Rect Place;
     Rect Source;  // texture coordinates
-    Colour Tint;
+    Color Tint;
     int Page = 0;
 };
 

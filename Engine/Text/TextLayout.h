@@ -39,11 +39,11 @@ private:
         PangoFont* Font;
         std::uint32_t Index;
         Vector2 Pen;
-        std::optional<Colour> Tint;
+        std::optional<Color> Tint;
     };
     struct Bar {  // an underline or a stroke through the text
         Rect Place;
-        std::optional<Colour> Tint;
+        std::optional<Color> Tint;
     };
 
     std::string _text;

@@ -31,13 +31,13 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Colours and what lies behind the letters. Changing it costs no new layout.
+// Colors and what lies behind the letters. Changing it costs no new layout.
 struct TextLook {
-    Colour Face = Colour::White;
+    Color Face = Color::White;
     float FaceDilate = 0;
-    Colour Outline = Colour::Clear;
+    Color Outline = Color::Clear;
     float OutlineWidth = 0;
-    Colour Underlay = Colour::Clear;  // a shadow, also of the outline
+    Color Underlay = Color::Clear;  // a shadow, also of the outline
     float UnderlayDilate = 0, UnderlaySoftness = 0;
     Vector2 UnderlayOffset{0, 0};  // y downwards
     bool operator==(const TextLook&) const = default;

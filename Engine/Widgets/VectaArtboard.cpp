@@ -5,7 +5,7 @@
 #include <algorithm>
 
 // Properties may outlive the artboard in the hands of those who looked them up.
-std::function<void()> VectaArtboard::Toucher() {
+std::function<void()> VectaArtboard::RepaintCallback() {
     return [artboard = Ref<VectaArtboard>(*this)] {
         if (const auto alive = artboard.Lock()) alive->Changed();
     };

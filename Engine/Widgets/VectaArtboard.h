@@ -45,7 +45,7 @@ protected:
     static constexpr Moment Never = std::numeric_limits<double>::infinity();  // not yet
 
     explicit VectaArtboard(Vector2 size) : _size(size) {}
-    VectaProperties& AddViewModel() { return *(_viewModel = std::make_shared<VectaProperties>(Toucher())); }
+    VectaProperties& AddViewModel() { return *(_viewModel = std::make_shared<VectaProperties>(RepaintCallback())); }
 
     double Time() const { return _time; }
     float Passed(Moment since) const { return float(_time - since); }  // seconds; below 0 before it has happened
@@ -63,10 +63,10 @@ private:
         std::function<void()> Action;
     };
 
-    std::function<void()> Toucher();
+    std::function<void()> RepaintCallback();
 
     Vector2 _size;
-    VectaProperties _inputs{Toucher()};
+    VectaProperties _inputs{RepaintCallback()};
     std::shared_ptr<VectaProperties> _viewModel;
     double _time = 0, _movesUntil = 0;
     long _revision = 1;

@@ -156,7 +156,7 @@ void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
     builder.Clear();
     if (!_texture) return;
     const Vector2 texture(_texture->Width(), _texture->Height());
-    const Color32 colour = ToColor32(GetColour());
+    const Color32 color = ToColor32(GetColor());
     for (const Cell& cell : _cells) {
         const Rect rect = cell.Widget->ArtboardRect();
         const Vector2 artboard = cell.Artboard->Size();
@@ -174,7 +174,7 @@ void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {
                                                                  {{max.x, max.y}, {to.x, 1 - to.y}}}};
         for (std::size_t i = 0; i < 4; ++i) {
             corners[i].Position = place(places[i].first);
-            corners[i].Colour = colour;
+            corners[i].Color = color;
             corners[i].Uvs[0] = {places[i].second, 0, 0};
         }
         builder.AddQuad(corners);

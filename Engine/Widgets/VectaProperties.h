@@ -1,6 +1,6 @@
 // Named values and triggers through which an artboard and the code around it talk. Both sides may write and listen.
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 #include "Messaging/Event.h"
 
 #include <memory>
@@ -56,7 +56,7 @@ struct VectaName {
 using VectaNumber = VectaValue<float>;
 using VectaBool = VectaValue<bool>;
 using VectaText = VectaValue<std::string>;
-using VectaColour = VectaValue<Colour>;
+using VectaColor = VectaValue<Color>;
 using VectaEnum = VectaValue<VectaName>;
 using VectaImage = VectaValue<std::shared_ptr<const Texture>>;
 
@@ -83,7 +83,7 @@ public:
     std::shared_ptr<VectaNumber> GetNumber(std::string_view path) const { return Find<VectaNumber>(path); }
     std::shared_ptr<VectaBool> GetBool(std::string_view path) const { return Find<VectaBool>(path); }
     std::shared_ptr<VectaText> GetString(std::string_view path) const { return Find<VectaText>(path); }
-    std::shared_ptr<VectaColour> GetColor(std::string_view path) const { return Find<VectaColour>(path); }
+    std::shared_ptr<VectaColor> GetColor(std::string_view path) const { return Find<VectaColor>(path); }
     std::shared_ptr<VectaEnum> GetEnum(std::string_view path) const { return Find<VectaEnum>(path); }
     std::shared_ptr<VectaImage> GetImage(std::string_view path) const { return Find<VectaImage>(path); }
     std::shared_ptr<VectaTrigger> GetTrigger(std::string_view path) const { return Find<VectaTrigger>(path); }

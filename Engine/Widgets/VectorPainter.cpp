@@ -20,7 +20,7 @@ cairo_surface_t* SurfaceOf(const Picture& picture) {
 }  // namespace
 
 Paint Paint::Linear(Vector2 from, Vector2 to, std::vector<Stop> stops) {
-    Paint paint(Colour::Clear);
+    Paint paint(Color::Clear);
     paint.Stops = std::move(stops);
     paint.From = from;
     paint.To = to;
@@ -141,7 +141,7 @@ VectorPainter& VectorPainter::Text(std::string_view text, Vector2 middle, float 
 }
 
 void VectorPainter::Use(const Paint& paint) {
-    const Colour first = paint.Stops.empty() ? Colour::Clear : paint.Stops.front().Tint;
+    const Color first = paint.Stops.empty() ? Color::Clear : paint.Stops.front().Tint;
     if (paint.Stops.size() < 2) return cairo_set_source_rgba(_context, first.R, first.G, first.B, first.A);
     const Vector2 a = paint.From, b = paint.To;
     cairo_pattern_t* pattern = paint.Radius > 0 ? cairo_pattern_create_radial(a.x, a.y, 0, b.x, b.y, paint.Radius)

@@ -17,14 +17,14 @@
 typedef struct _cairo cairo_t;
 struct Picture;
 
-// One colour, or several that run into each other.
+// One color, or several that run into each other.
 struct Paint {
     struct Stop {
         float At;
-        Colour Tint;
+        Color Tint;
     };
 
-    Paint(Colour colour) : Stops{{0, colour}} {}
+    Paint(Color color) : Stops{{0, color}} {}
     static Paint Linear(Vector2 from, Vector2 to, std::vector<Stop> stops);
     static Paint Radial(Vector2 centre, float radius, std::vector<Stop> stops);
 

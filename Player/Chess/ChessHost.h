@@ -6,7 +6,7 @@
 
 class ChessHost final : public DefaultMockResponder {
 public:
-    // The payload may name a position, {"fen": "…"}, and the learner's colour, {"userColor": "BLACK"}.
+    // The payload may name a position, {"fen": "…"}, and the learner's color, {"userColor": "BLACK"}.
     explicit ChessHost(const Json& payload);
 
 protected:

@@ -4,4 +4,4 @@
 
 View HostBackdrop::See(Vector2 pixels) const { return View::Screen(pixels); }
 
-Colour HostBackdrop::Background() const { return KivoTheme::IsDark() ? ToColour({19, 31, 36}) : ToColour({247, 249, 250}); }
+Color HostBackdrop::Background() const { return KivoTheme::IsDark() ? ToColor({19, 31, 36}) : ToColor({247, 249, 250}); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Display/Display.h"
 
-// What is seen where no activity draws: a plain ground in the colour of the theme.
+// What is seen where no activity draws: a plain ground in the color of the theme.
 class HostBackdrop final : public ICamera {
 public:
     explicit HostBackdrop(Display& display) : _display(display) { _display.Add(*this); }
@@ -9,7 +9,7 @@ public:
     HostBackdrop(const HostBackdrop&) = delete;
 
     View See(Vector2 pixels) const override;
-    Colour Background() const override;
+    Color Background() const override;
     int Order() const override { return -1000; }
 
 private:

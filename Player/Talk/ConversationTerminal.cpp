@@ -17,8 +17,8 @@ namespace {
 
 // Beside the text rather than part of it.
 std::string Quiet(const std::string& text) {
-    static const bool hasColours = isatty(STDOUT_FILENO) != 0;
-    return hasColours ? "\x1b[2m" + text + "\x1b[0m" : text;
+    static const bool hasColors = isatty(STDOUT_FILENO) != 0;
+    return hasColors ? "\x1b[2m" + text + "\x1b[0m" : text;
 }
 
 }  // namespace

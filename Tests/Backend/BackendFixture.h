@@ -13,7 +13,9 @@
 class BackendFixture : public testing::Test {
 protected:
     BackendFixture() {
-        Loop.Unheard = [](const std::exception_ptr& failure) { ADD_FAILURE() << "nobody heard: " << Failure(failure).Message; };
+        Loop.OnUnobservedException = [](const std::exception_ptr& failure) {
+            ADD_FAILURE() << "unobserved exception: " << Failure(failure).Message;
+        };
     }
 
     template <class Condition>

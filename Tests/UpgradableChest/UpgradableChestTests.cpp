@@ -145,17 +145,17 @@ TEST_F(UpgradableChestTests, AStillScreenCostsNothing) {
     EXPECT_EQ(App.Get<Canvases>().BuiltGraphics(), built);
 }
 
-TEST(UpgradableChestScreenConfigTests, EveryTierHasAColour) {
+TEST(UpgradableChestScreenConfigTests, EveryTierHasAColor) {
     const auto config = ReadRecord<UpgradableChestScreenConfig>(
         R"({"lightColors": [{"element": "Background", "colors": [[1, 0, 0], [0, 1, 0]]}, {"element": "TierText"}]})");
     const auto background = [&](int tier) {
         return config.GetElementColor(UpgradableChestScreenElement::Background, false, tier);
     };
-    EXPECT_EQ(background(0), (Colour{1, 0, 0, 1}));
-    EXPECT_EQ(background(2), (Colour{0, 1, 0, 1}));
-    EXPECT_EQ(background(4), (Colour{0, 1, 0, 1}));
-    EXPECT_EQ(config.GetElementColor(UpgradableChestScreenElement::Background, true, 1), Colour::White);
-    EXPECT_EQ(config.GetElementColor(UpgradableChestScreenElement::TierText, false, 1), Colour::White);
+    EXPECT_EQ(background(0), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(background(2), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(background(4), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(config.GetElementColor(UpgradableChestScreenElement::Background, true, 1), Color::White);
+    EXPECT_EQ(config.GetElementColor(UpgradableChestScreenElement::TierText, false, 1), Color::White);
 }
 
 }  // namespace

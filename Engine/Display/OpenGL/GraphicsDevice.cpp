@@ -132,7 +132,7 @@ GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface}) {
     if (surface.IsVisible() && card.contains("llvmpipe")) _state->Samples = 0;
     glGenBuffers(1, &_state->Instances);
     glFrontFace(GL_CW);
-    glVertexAttrib4f(2, 1, 1, 1, 1);  // vertices without a colour are white
+    glVertexAttrib4f(2, 1, 1, 1, 1);  // vertices without a color are white
     Begin(*_state->NoShadow, View::Screen({1, 1}), {});
 }
 
@@ -144,7 +144,7 @@ GraphicsDevice::~GraphicsDevice() {
     glDeleteBuffers(1, &_state->Instances);
 }
 
-void GraphicsDevice::Begin(const Texture& target, const View& view, const std::optional<Colour>& clear) {
+void GraphicsDevice::Begin(const Texture& target, const View& view, const std::optional<Color>& clear) {
     _state->Target.MakeCurrent();
     _state->Seen = &view;
     _state->Used = nullptr;

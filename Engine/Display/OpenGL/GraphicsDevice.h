@@ -25,7 +25,7 @@ public:
     ~GraphicsDevice();
 
     // Everything until the next Begin goes into this texture.
-    void Begin(const Texture& target, const View& view, const std::optional<Colour>& clear);
+    void Begin(const Texture& target, const View& view, const std::optional<Color>& clear);
     void Draw(const Batch& batch, const PropertySet& globals);
 
     Picture Read(const Texture& target);

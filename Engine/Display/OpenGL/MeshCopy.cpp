@@ -26,7 +26,7 @@ void MeshCopy::Upload(const Mesh& mesh) const {
     const auto each = [&](auto&& use) {
         use(0, 3, GL_FLOAT, mesh.Positions);
         use(1, 3, GL_FLOAT, mesh.Normals);
-        use(2, 4, GL_UNSIGNED_BYTE, mesh.Colours);
+        use(2, 4, GL_UNSIGNED_BYTE, mesh.Colors);
         for (std::size_t i = 0; i < mesh.Uvs.size(); ++i) use(int(3 + i), 4, GL_FLOAT, mesh.Uvs[i]);
     };
     std::size_t bytes = 0;

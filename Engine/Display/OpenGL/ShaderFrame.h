@@ -16,7 +16,7 @@
 //     vec4 Fragment() { return texture(_MainTexture, uv) * Premultiplied(_Tint); }
 //     #endif
 //
-// Textures and results carry colours multiplied by their alpha; vertex colours and properties don't.
+// Textures and results carry colors multiplied by their alpha; vertex colors and properties don't.
 #pragma once
 
 constexpr const char* ShaderBeginning = R"(
@@ -24,12 +24,12 @@ precision highp float;
 precision highp int;
 uniform mat4 WorldToClip;
 uniform vec3 CameraPosition;
-vec4 Premultiplied(vec4 colour) { return vec4(colour.rgb * colour.a, colour.a); }
+vec4 Premultiplied(vec4 color) { return vec4(color.rgb * color.a, color.a); }
 #ifdef VERTEX
 #define Passed out
 layout(location = 0) in vec3 Position;
 layout(location = 1) in vec3 Normal;
-layout(location = 2) in vec4 Colour;
+layout(location = 2) in vec4 Color;
 layout(location = 3) in vec4 Uv0;
 layout(location = 4) in vec4 Uv1;
 layout(location = 5) in vec4 Uv2;

@@ -13,11 +13,11 @@ namespace {
 
 float AlphaOf(const AbstractBoardItem& item) {
     const auto* renderer = item.Renderer();
-    return renderer ? renderer->GetColour().A : 1;
+    return renderer ? renderer->GetColor().A : 1;
 }
 
 void SetAlpha(const AbstractBoardItem& item, float alpha) {
-    if (auto* renderer = item.Renderer()) renderer->SetColour(WithAlpha(renderer->GetColour(), alpha));
+    if (auto* renderer = item.Renderer()) renderer->SetColor(WithAlpha(renderer->GetColor(), alpha));
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ void BoardArrowView::SetPath(std::span<const Vector2> points) {
     Rebuild();
 }
 
-void BoardArrowView::SetStyle(Colour fill, Colour outline) {
+void BoardArrowView::SetStyle(Color fill, Color outline) {
     _fillColor = fill;
     _outlineColor = outline;
     Rebuild();
@@ -64,7 +64,7 @@ void BoardArrowView::Rebuild() {
     block.SetFloat("_OutlineWidth", _outlineWidth);
     block.SetFloat("_RevealLength", visible);
     block.SetVector("_Head", {tip.Place - centre, tip.Direction});
-    block.SetColour("_FillColor", _fillColor);
-    block.SetColour("_OutlineColor", _outlineColor);
+    block.SetColor("_FillColor", _fillColor);
+    block.SetColor("_OutlineColor", _outlineColor);
     renderer->SetBlock(std::move(block));
 }

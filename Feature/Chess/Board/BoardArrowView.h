@@ -11,7 +11,7 @@ enum class BoardArrowSorting { SpriteOrder, Depth };
 class BoardArrowView final : public Component {
 public:
     void SetPath(std::span<const Vector2> points);  // up to four
-    void SetStyle(Colour fill, Colour outline);
+    void SetStyle(Color fill, Color outline);
     void SetProgress(float progress);  // 0 shows nothing, 1 the whole arrow
     void SetSortingOrder(int order);
 
@@ -27,7 +27,7 @@ private:
 
     BoardArrowPath _path;
     float _progress = 1;
-    Colour _fillColor = Colour::White, _outlineColor = Colour::White;
+    Color _fillColor = Color::White, _outlineColor = Color::White;
 
 public:
     using Serialised = Members<BoardArrowView, &BoardArrowView::_renderer, &BoardArrowView::_strokeWidth,

@@ -59,8 +59,8 @@ void ChessBoardArrows::ApplyStyle(const PlacedArrow& arrow) const {
     const auto decoration = arrow.Decoration.Lock();
     if (!decoration) return;
     const auto style = std::ranges::find(_styles, arrow.Placement.ArrowColor, &ArrowStyle::ArrowColor);
-    const auto colour = [&](Asset<KivoColor> ArrowStyle::* part) {
-        return style == _styles.end() || !((*style).*part) ? Colour::White : ((*style).*part)->Color();
+    const auto color = [&](Asset<KivoColor> ArrowStyle::* part) {
+        return style == _styles.end() || !((*style).*part) ? Color::White : ((*style).*part)->Color();
     };
-    decoration->View().SetStyle(colour(&ArrowStyle::Fill), colour(&ArrowStyle::Outline));
+    decoration->View().SetStyle(color(&ArrowStyle::Fill), color(&ArrowStyle::Outline));
 }

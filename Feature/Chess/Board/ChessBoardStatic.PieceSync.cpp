@@ -93,7 +93,7 @@ void ChessBoardStatic::SyncPieces(const ChessGameStateMessage& message) {
     SetBoard(fen);
 }
 
-// A piece stays itself as long as the host keeps its id and it keeps its colour and type.
+// A piece stays itself as long as the host keeps its id and it keeps its color and type.
 void ChessBoardStatic::PlanSync(const ChessBoardStateData& state) {
     _syncMapped.clear();
     for (const auto& [id, piece] : _piecesById) _syncMapped.insert(piece);

@@ -14,7 +14,7 @@ namespace {
 constexpr PropertyName BorderColor = "_BorderColor", Borders = "_Borders", ChessBoardClip = "_ChessBoardClip", Radius = "_Radius",
                        Size = "_Size";
 
-Colour ColourOf(const Asset<KivoColor>& colour) { return colour ? colour->Color() : Colour::White; }
+Color ColorOf(const Asset<KivoColor>& color) { return color ? color->Color() : Color::White; }
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void ChessBoardSurface::OnCreated() {
     _mesh->Name = "Chess Board Surface";
     _mesh->Positions.resize(VertexCount);
     _mesh->Uvs[0].resize(VertexCount);
-    _mesh->Colours.resize(VertexCount);
+    _mesh->Colors.resize(VertexCount);
     for (std::uint32_t first = 0; first < VertexCount; first += 4) {
         _mesh->AddTriangle(first, first + 1, first + 2);
         _mesh->AddTriangle(first + 1, first + 3, first + 2);
@@ -64,9 +64,9 @@ void ChessBoardSurface::Rebuild() {
 }
 
 void ChessBoardSurface::Repaint() {
-    WriteColours();
+    WriteColors();
     _mesh->Changed();
-    if (_material) _material->SetColour(BorderColor, ColourOf(_border));
+    if (_material) _material->SetColor(BorderColor, ColorOf(_border));
 }
 
 ChessBoardSurface::Frame ChessBoardSurface::ResolveFrame() const {
@@ -93,13 +93,13 @@ void ChessBoardSurface::RebuildMesh(const Frame& frame) {
             _mesh->Uvs[0][square * 4 + i] = {corners[i] - centre, 0, 0};
         }
     }
-    WriteColours();
+    WriteColors();
     _mesh->Changed();
 }
 
-void ChessBoardSurface::WriteColours() {
-    const Color32 light = ToColor32(ColourOf(_lightSquare)), dark = ToColor32(ColourOf(_darkSquare));
-    auto corner = _mesh->Colours.begin();
+void ChessBoardSurface::WriteColors() {
+    const Color32 light = ToColor32(ColorOf(_lightSquare)), dark = ToColor32(ColorOf(_darkSquare));
+    auto corner = _mesh->Colors.begin();
     for (int square = 0; square < ChessBoardGrid::SquareCount; ++square)
         corner = std::fill_n(corner, 4, ChessBoardGrid::IsLightSquare(ChessBoardGrid::IndexToDisplay(square)) ? light : dark);
 }
@@ -110,7 +110,7 @@ void ChessBoardSurface::WriteMaterial(const Frame& frame) {
     _material->SetVector(Size, {frame.OuterSize(), 0, 0});
     _material->SetFloat(Radius, frame.Radius);
     _material->SetVector(Borders, {frame.Left, frame.Right, frame.Bottom, frame.Top});
-    _material->SetColour(BorderColor, ColourOf(_border));
+    _material->SetColor(BorderColor, ColorOf(_border));
 }
 
 // Other shaders of the board keep their drawings inside its outline.

@@ -1,4 +1,4 @@
-// Draws the board: 64 coloured squares in one mesh. The outer ones reach out over the frame, which the material draws on them.
+// Draws the board: 64 colored squares in one mesh. The outer ones reach out over the frame, which the material draws on them.
 #pragma once
 #include "Assets/Asset.h"
 #include "Display/Material.h"
@@ -18,7 +18,7 @@ public:
     void SetSideFrameVisible(bool visible);
 
     void Rebuild();
-    // Colours only.
+    // Colors only.
     void Repaint();
 
     // The widths of the borders around the squares, and what follows from them.
@@ -38,7 +38,7 @@ private:
 
     Frame ResolveFrame() const;
     void RebuildMesh(const Frame& frame);
-    void WriteColours();
+    void WriteColors();
     void WriteMaterial(const Frame& frame);
     void PlaceMarkers(const Frame& frame);
     void SetClip(const Vector4& clip);

@@ -5,6 +5,6 @@
 void ChessPawnPromotionPanel::Apply() {
     const auto bubble = _bubble.Lock();
     if (!bubble) return;
-    bubble->SetFillColor(_fillColor ? _fillColor->Color() : Colour::White);
-    bubble->SetOutlineColor(_outlineColor ? _outlineColor->Color() : Colour::White);
+    bubble->SetFillColor(_fillColor ? _fillColor->Color() : Color::White);
+    bubble->SetOutlineColor(_outlineColor ? _outlineColor->Color() : Color::White);
 }

@@ -1,4 +1,4 @@
-// Colours the promotion bubble by the theme.
+// Colors the promotion bubble by the theme.
 #pragma once
 #include "Assets/Asset.h"
 #include "Records/Members.h"

@@ -1,4 +1,4 @@
-// Colours whole squares: the last move, hints of the host, and pieces that can be taken. Only squares that change are touched.
+// Colors whole squares: the last move, hints of the host, and pieces that can be taken. Only squares that change are touched.
 #pragma once
 #include "Board/ChessBoardGrid.h"
 #include "Scene/Component.h"

@@ -6,8 +6,8 @@
 #include "Theme/KivoColorSpriteRenderer.h"
 
 void BoardDecoration::OnCreated() {
-    _hasThemeColour = Object().Find<KivoColorSpriteRenderer>() != nullptr;
-    if (const auto* renderer = Renderer()) _authoredColor = renderer->GetColour();
+    _hasThemeColor = Object().Find<KivoColorSpriteRenderer>() != nullptr;
+    if (const auto* renderer = Renderer()) _authoredColor = renderer->GetColor();
     _authoredScale = GetTransform().LocalScale();
     _authoredRotation = GetTransform().LocalRotation();
 }
@@ -15,7 +15,7 @@ void BoardDecoration::OnCreated() {
 void BoardDecoration::ResetForSpawn() {
     GetTransform().SetLocalScale(_authoredScale);
     GetTransform().SetLocalRotation(_authoredRotation);
-    if (auto* renderer = Renderer(); renderer && !_hasThemeColour) renderer->SetColour(_authoredColor);
+    if (auto* renderer = Renderer(); renderer && !_hasThemeColor) renderer->SetColor(_authoredColor);
 }
 
 BoardAnimationHandle BoardDecoration::PlayAnimation(const BoardAnimationContext& context) {

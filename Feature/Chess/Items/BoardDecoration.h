@@ -30,8 +30,8 @@ private:
     DecorationLifecycle _lifecycle = DecorationLifecycle::OneShot;
     Ref<AbstractBoardItemAnimation> _animation;
 
-    bool _hasThemeColour = false;  // then the sprite's colour isn't ours
-    Colour _authoredColor;
+    bool _hasThemeColor = false;  // then the sprite's color isn't ours
+    Color _authoredColor;
     Vector3 _authoredScale{1};
     Quaternion _authoredRotation = NoRotation;
 

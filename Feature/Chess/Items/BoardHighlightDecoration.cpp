@@ -9,6 +9,6 @@ void BoardHighlightDecoration::OnEnabled() {
 }
 
 void BoardHighlightDecoration::Repaint() {
-    const auto& colour = IsOnLightSquare() ? _whiteSquareColor : _graySquareColor;
-    if (auto* renderer = Renderer()) renderer->SetColour(colour ? colour->Color() : Colour::White);
+    const auto& color = IsOnLightSquare() ? _whiteSquareColor : _graySquareColor;
+    if (auto* renderer = Renderer()) renderer->SetColor(color ? color->Color() : Color::White);
 }

@@ -1,4 +1,4 @@
-// Fills a square, in a colour that suits the square.
+// Fills a square, in a color that suits the square.
 #pragma once
 #include "Items/BoardDecoration.h"
 #include "Theme/KivoColor.h"

@@ -1,4 +1,4 @@
-// A chess piece. Its colour and type are those of its template and never change: a promoted pawn makes way for another piece.
+// A chess piece. Its color and type are those of its template and never change: a promoted pawn makes way for another piece.
 #pragma once
 #include "Activity/ChessWire.h"
 #include "Items/BoardPiece.h"

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float BurstSeconds = 0.7f;
 constexpr Vector2 Middle{100, 100};
-constexpr Colour Gold{1, 0.75f, 0.22f, 1}, Cream{1, 0.95f, 0.75f, 1}, Coral{0.92f, 0.31f, 0.39f, 1}, Rose{1, 0.6f, 0.62f, 1};
+constexpr Color Gold{1, 0.75f, 0.22f, 1}, Cream{1, 0.95f, 0.75f, 1}, Coral{0.92f, 0.31f, 0.39f, 1}, Rose{1, 0.6f, 0.62f, 1};
 
 // Fast at first, then slowing down.
 float Eased(float part) { return 1 - std::pow(1 - part, 3.0f); }

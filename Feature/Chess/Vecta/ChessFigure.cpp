@@ -10,10 +10,10 @@ namespace {
 constexpr float OutlineWidth = 4.5f;
 
 struct Palette {
-    Colour Light, Shade, Outline, Ink, Trim;
+    Color Light, Shade, Outline, Ink, Trim;
 };
 
-constexpr Colour Hex(unsigned rgb) { return ToColour({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), 255}); }
+constexpr Color Hex(unsigned rgb) { return ToColor({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), 255}); }
 
 Palette PaletteOf(const ChessFigure& figure) {
     if (figure.Color == ChessPieceColor::White)
@@ -159,7 +159,7 @@ void DrawEye(VectorPainter& painter, const Palette& palette, ChessFigureMood moo
             break;
         case ChessFigureMood::Worried:
             painter.Circle(at, 5.4f);
-            painter.Draw(Colour::White, palette.Outline, 2);
+            painter.Draw(Color::White, palette.Outline, 2);
             painter.Circle(at + Vector2(0, 0.6f), 2.2f).Fill(palette.Outline);
             painter.Begin(at + Vector2(side * 6, -7)).Line(at + Vector2(side * -2, -10)).Stroke(palette.Ink, 2.6f);
             break;

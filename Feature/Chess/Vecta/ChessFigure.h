@@ -1,7 +1,7 @@
 // How a chess piece is drawn: a small round character, solid enough to be told apart at the size of a finger's tip.
 #pragma once
 #include "Activity/ChessWire.h"
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
 class VectorPainter;
 

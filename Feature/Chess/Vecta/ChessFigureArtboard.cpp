@@ -15,7 +15,7 @@ constexpr float JumpSeconds = 0.9f, RefusalSeconds = 0.45f, FrightSeconds = 0.8f
 // Parts of the jump.
 constexpr float TakeOff = 0.2f, Landing = 0.68f, Twist = TakeOff + (Landing - TakeOff) / 4;
 
-constexpr Colour Gold{1, 0.78f, 0.25f, 1}, Sweat{0.45f, 0.78f, 1, 1};
+constexpr Color CrownGold{1, 0.78f, 0.25f, 1}, Sweat{0.45f, 0.78f, 1, 1};
 
 float Wave(float turns) { return std::sin(turns * 2 * std::numbers::pi_v<float>); }
 // How far between two moments, from 0 to 1.
@@ -101,18 +101,18 @@ void ChessFigureArtboard::DrawShadow(VectorPainter& painter, const Pose& pose) c
     const float height = std::min(-pose.Foot.y / 60, 1.0f) * (_fell == Never ? 1.0f : 0.0f);
     const float width = _fell == Never ? 31 - 12 * height : 31 + 12 * Part(_fell, FallSeconds);
     painter.Ellipse(Standing + Vector2(pose.Foot.x * (_fell == Never ? 1.0f : 0.0f), 1), {width, 5});
-    painter.Fill(Colour{0.08f, 0.05f, 0.2f, 0.28f - 0.12f * height});
+    painter.Fill(Color{0.08f, 0.05f, 0.2f, 0.28f - 0.12f * height});
 }
 
 void ChessFigureArtboard::DrawWorries(VectorPainter& painter) const {
     if (_threatened != Never) {
         painter.Begin({127, 82}).Curve({133, 91}, {133, 97}, {127, 97}).Curve({121, 97}, {121, 91}, {127, 82}).Close();
-        painter.Draw(Sweat, Colour::White, 1.6f);
+        painter.Draw(Sweat, Color::White, 1.6f);
     }
     if (_fell == Never || Part(_fell, FallSeconds) < 1) return;
     for (const auto& [place, size] : {std::pair(Vector2(62, 76), 7.0f), {Vector2(80, 66), 9.0f}, {Vector2(99, 74), 7.0f}}) {
         painter.Star(place, size);
-        painter.Draw(Gold, Colour{0.29f, 0.25f, 0.5f, 1}, 1.8f);
+        painter.Draw(CrownGold, Color{0.29f, 0.25f, 0.5f, 1}, 1.8f);
     }
 }
 
@@ -124,7 +124,7 @@ void ChessFigureArtboard::DrawSparkles(VectorPainter& painter) const {
     for (int i = 0; i < Count; ++i) {
         const float turn = (float(i) + 0.5f) / Count;
         painter.Star({100 + reach * Wave(turn), 84 - reach * Wave(turn + 0.25f)}, (i % 2 ? 6.0f : 9.0f) * (1 - flight), 4, 0.4f);
-        painter.Fill(i % 2 ? Colour::White : Gold);
+        painter.Fill(i % 2 ? Color::White : CrownGold);
     }
 }
 

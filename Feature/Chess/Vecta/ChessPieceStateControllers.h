@@ -16,7 +16,7 @@ public:
 
 protected:
     ChessPiece& Piece() const { return *_piece.Lock(); }
-    // None unless the message speaks of this piece's colour.
+    // None unless the message speaks of this piece's color.
     ChessKingState Resolve(const ChessGameStateMessage& message) const;
 
 private:

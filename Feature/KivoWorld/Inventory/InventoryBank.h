@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// One way in which items of a kind may differ, such as their colour. Without values any is allowed.
+// One way in which items of a kind may differ, such as their color. Without values any is allowed.
 struct InventoryDescriptorSchema {
     std::string Key;
     std::vector<std::string> Values;

@@ -12,7 +12,7 @@ public:
 
     void AddTo(NarrelFunctions& functions) override;
     bool HasItem(const std::string& itemKey) const;
-    // Descriptors as "colour=red,size=small"; the item may have others too.
+    // Descriptors as "color=red,size=small"; the item may have others too.
     bool HasItemWith(const std::string& itemKey, const std::string& descriptors) const;
     bool HasAnyItem() const;
 

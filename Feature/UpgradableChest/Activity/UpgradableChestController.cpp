@@ -126,12 +126,12 @@ void UpgradableChestController::SetTier(int tier) {
     const auto tierText = _tierText.Lock();
     Show(*tierText, _activityConfig.TierText, std::clamp(tier - 1, 0, int(_chestProgressAnimationControllers.size())));
 
-    const auto colour = [this](UpgradableChestScreenElement element) {
+    const auto color = [this](UpgradableChestScreenElement element) {
         return _upgradableChestScreenConfig->GetElementColor(element, _activityConfig.IsDarkMode, _currentTier);
     };
-    tierText->SetColour(colour(UpgradableChestScreenElement::TierText));
-    _callToActionText.Lock()->SetColour(colour(UpgradableChestScreenElement::CallToActionText));
-    _background.Lock()->SetColour(colour(UpgradableChestScreenElement::Background));
+    tierText->SetColor(color(UpgradableChestScreenElement::TierText));
+    _callToActionText.Lock()->SetColor(color(UpgradableChestScreenElement::CallToActionText));
+    _background.Lock()->SetColor(color(UpgradableChestScreenElement::Background));
 
     if (tier <= previous) return;
     _chestAnimationController.Lock()->SetTier(tier);
@@ -156,15 +156,15 @@ void UpgradableChestController::EnterCallToAction() {
     _callToActionEntrance = entrance;
 }
 
-// From above the screen to below it; what follows the gradient leaves everything in the colour of a common chest.
+// From above the screen to below it; what follows the gradient leaves everything in the color of a common chest.
 void UpgradableChestController::SweepGradient() {
-    const Colour colour = _upgradableChestScreenConfig->GetElementColor(UpgradableChestScreenElement::Background,
-                                                                        _activityConfig.IsDarkMode, ChestTier::Common);
+    const Color color = _upgradableChestScreenConfig->GetElementColor(UpgradableChestScreenElement::Background,
+                                                                      _activityConfig.IsDarkMode, ChestTier::Common);
     for (const auto& gradient : {_gradient.Lock(), _subGradient.Lock()}) {
-        gradient->SetBottomColor(WithAlpha(colour, 0));
-        gradient->SetTopColor(WithAlpha(colour, 1));
+        gradient->SetBottomColor(WithAlpha(color, 0));
+        gradient->SetTopColor(WithAlpha(color, 1));
     }
-    _overlayBackground.Lock()->SetColour(colour);
+    _overlayBackground.Lock()->SetColor(color);
 
     const float height = GetEngine().Get<Display>().Size().y;
     RectTransform& rect = *_gradientTransform.Lock();

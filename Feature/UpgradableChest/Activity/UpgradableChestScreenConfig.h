@@ -1,5 +1,5 @@
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 #include "Records/Members.h"
 
 #include <vector>
@@ -8,14 +8,14 @@ enum class UpgradableChestScreenElement { Background, TierText, CallToActionText
 
 struct UpgradableChestScreenElementColor {
     UpgradableChestScreenElement Element = UpgradableChestScreenElement::Background;
-    std::vector<Colour> Colors;  // from Common upwards
+    std::vector<Color> Colors;  // from Common upwards
 };
 
-// The colours of the screen around the chest.
+// The colors of the screen around the chest.
 class UpgradableChestScreenConfig {
 public:
-    // White for what has no colours. Tiers beyond the table take its first or last colour.
-    Colour GetElementColor(UpgradableChestScreenElement element, bool isDarkMode, int tier) const;
+    // White for what has no colors. Tiers beyond the table take its first or last color.
+    Color GetElementColor(UpgradableChestScreenElement element, bool isDarkMode, int tier) const;
 
 private:
     std::vector<UpgradableChestScreenElementColor> _lightColors, _darkColors;

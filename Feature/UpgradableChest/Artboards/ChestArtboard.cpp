@@ -112,17 +112,17 @@ ChestPose ChestArtboard::Pose() const {
 void ChestArtboard::DrawShadow(VectorPainter& painter, float height) const {
     const Vector2 size = Vector2(138, 17) * (1 - 0.25f * height);
     if (_legendaryShadow.Get() > 0 && ShownTier() >= ChestTier::Mega) {
-        const Colour glow{1, 0.75f, 0.2f, 0.55f};
+        const Color glow{1, 0.75f, 0.2f, 0.55f};
         const auto kept = painter.Keep();
         painter.Scale({1, 0.16f}).Circle({0, 0}, 190).Fill(Paint::Radial({0, 0}, 190, {{0.4f, glow}, {1, WithAlpha(glow, 0)}}));
     }
-    painter.Ellipse({0, 0}, size).Fill(Colour{0.1f, 0.05f, 0.2f, _isDark.Get() ? 0.5f : 0.2f});
+    painter.Ellipse({0, 0}, size).Fill(Color{0.1f, 0.05f, 0.2f, _isDark.Get() ? 0.5f : 0.2f});
 }
 
 void ChestArtboard::Draw(VectorPainter& painter) {
     const ChestPose pose = Pose();
     _drawnTier = pose.Tier;
-    const auto& colours = ChestLook::Of(int(_tier.Get())).Confetti;
+    const auto& colors = ChestLook::Of(int(_tier.Get())).Confetti;
     const float burst = Passed(_burst) - BurstDelay, opened = Passed(_opened) - LidDelay;
     const float height = Jump(Passed(_tapped)), squash = Squash(Passed(_tapped)) + Squash(Passed(_opened));
 
@@ -133,14 +133,14 @@ void ChestArtboard::Draw(VectorPainter& painter) {
     {
         const auto kept = painter.Keep();
         painter.Move(Middle);
-        ChestEffects::DrawBurst(painter, colours, burst, _tier.Get() - 1);
-        ChestEffects::DrawConfetti(painter, colours, burst, 18 + 8 * int(_tier.Get()));
+        ChestEffects::DrawBurst(painter, colors, burst, _tier.Get() - 1);
+        ChestEffects::DrawConfetti(painter, colors, burst, 18 + 8 * int(_tier.Get()));
     }
     {
         const auto kept = painter.Keep();
         painter.Move(Mouth);
         ChestEffects::DrawBeams(painter, opened);
-        ChestEffects::DrawTreasure(painter, colours, opened, _showsSuits.Get());
+        ChestEffects::DrawTreasure(painter, colors, opened, _showsSuits.Get());
     }
     if (pose.Face == ChestPose::Mood::Amazed) painter.Turn(14 * pose.Lid * std::sin(Passed(_trembled) * 48));
     painter.Scale({1 + squash * 0.8f, 1 - squash});

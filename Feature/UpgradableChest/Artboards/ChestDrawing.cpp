@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr Colour Hex(std::uint32_t rgb, float alpha = 1) {
-    return WithAlpha(ToColour({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}), alpha);
+constexpr Color Hex(std::uint32_t rgb, float alpha = 1) {
+    return WithAlpha(ToColor({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}), alpha);
 }
 
-constexpr Colour Ink = Hex(0x3b2340);
+constexpr Color Ink = Hex(0x3b2340);
 constexpr float Seam = -146;  // where the lid lies on the body
 
 constexpr std::array<ChestLook, 4> Looks{{
@@ -143,7 +143,7 @@ void DrawEye(VectorPainter& painter, float x, ChestPose::Mood mood) {
     }
     const float size = mood == ChestPose::Mood::Amazed ? 1.25f : 1;
     painter.Ellipse(eye, Vector2(11, 14) * size).Fill(Ink);
-    painter.Circle(eye + Vector2(-3, -5) * size, 4.5f * size).Fill(Colour::White);
+    painter.Circle(eye + Vector2(-3, -5) * size, 4.5f * size).Fill(Color::White);
     painter.Circle(eye + Vector2(4, 5) * size, 2.2f * size).Fill(Hex(0xffffff, 0.8f));
 }
 

@@ -1,17 +1,17 @@
 #pragma once
-#include "Maths/Colour.h"
+#include "Maths/Color.h"
 
 #include <array>
 
 class VectorPainter;
 
-// What tells the tiers apart: each has colours of its own, and more to show than the one before.
+// What tells the tiers apart: each has colors of its own, and more to show than the one before.
 struct ChestLook {
-    Colour Body, BodyShade;
-    Colour Lid, LidShade;
-    Colour Trim, TrimShade;
-    Colour Gem;
-    std::array<Colour, 3> Confetti;
+    Color Body, BodyShade;
+    Color Lid, LidShade;
+    Color Trim, TrimShade;
+    Color Gem;
+    std::array<Color, 3> Confetti;
 
     static const ChestLook& Of(int tier);
 };

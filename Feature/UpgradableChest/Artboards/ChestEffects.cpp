@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float Circle = 2 * std::numbers::pi_v<float>;
-constexpr Colour Gold{1, 0.82f, 0.34f, 1};
+constexpr Color Gold{1, 0.82f, 0.34f, 1};
 
 // The same number from 0 to 1 each time, so that every piece keeps its way from picture to picture.
 float Chance(int piece, int what) {
@@ -18,9 +18,9 @@ float Chance(int piece, int what) {
 
 Vector2 Towards(float angle) { return {std::sin(angle), -std::cos(angle)}; }
 
-void DrawRay(VectorPainter& painter, float angle, float halfWidth, float length, Colour colour) {
+void DrawRay(VectorPainter& painter, float angle, float halfWidth, float length, Color color) {
     painter.Polygon({{0, 0}, Towards(angle - halfWidth) * length, Towards(angle + halfWidth) * length});
-    painter.Fill(Paint::Radial({0, 0}, length, {{0.2f, colour}, {1, WithAlpha(colour, 0)}}));
+    painter.Fill(Paint::Radial({0, 0}, length, {{0.2f, color}, {1, WithAlpha(color, 0)}}));
 }
 
 void DrawSuit(VectorPainter& painter, int suit, float size) {
@@ -50,7 +50,7 @@ void DrawSuit(VectorPainter& painter, int suit, float size) {
 
 }  // namespace
 
-void ChestEffects::DrawBurst(VectorPainter& painter, const Colours& colours, float seconds, float strength) {
+void ChestEffects::DrawBurst(VectorPainter& painter, const Colors& colors, float seconds, float strength) {
     const float part = seconds / BurstSeconds;
     if (part < 0 || part >= 1) return;
     const float grown = 1 - std::pow(1 - part, 3.0f), left = (1 - part) * (1 - part);
@@ -58,12 +58,12 @@ void ChestEffects::DrawBurst(VectorPainter& painter, const Colours& colours, flo
     for (int i = 0; i < Rays; ++i) {
         const float angle = Circle * float(i) / Rays + part * 0.5f;
         DrawRay(painter, angle, 0.11f, Mix(120, 230 + 70 * strength, grown),
-                WithAlpha(i % 2 == 0 ? colours[0] : Colour::White, 0.8f * left));
+                WithAlpha(i % 2 == 0 ? colors[0] : Color::White, 0.8f * left));
     }
-    painter.Circle({0, 0}, Mix(70, 290, grown)).Stroke(WithAlpha(colours[2], 0.8f * left), 26 * left);
+    painter.Circle({0, 0}, Mix(70, 290, grown)).Stroke(WithAlpha(colors[2], 0.8f * left), 26 * left);
 }
 
-void ChestEffects::DrawConfetti(VectorPainter& painter, const Colours& colours, float seconds, int count) {
+void ChestEffects::DrawConfetti(VectorPainter& painter, const Colors& colors, float seconds, int count) {
     const float part = seconds / BurstSeconds;
     if (part < 0 || part >= 1) return;
     for (int i = 0; i < count; ++i) {
@@ -72,13 +72,13 @@ void ChestEffects::DrawConfetti(VectorPainter& painter, const Colours& colours, 
         const float size = Mix(6, 13, Chance(i, 3)) * std::min(1.0f, (1 - part) * 2.5f);
         const auto kept = painter.Keep();
         painter.Move(Towards(angle) * way + Vector2(0, 90 * seconds * seconds)).Turn(360 * seconds * (Chance(i, 4) - 0.5f));
-        const Colour colour = i % 5 == 4 ? Colour::White : colours[std::size_t(i % 3)];
+        const Color color = i % 5 == 4 ? Color::White : colors[std::size_t(i % 3)];
         if (i % 3 == 0)
-            painter.Star({0, 0}, size * 1.35f).Fill(colour);
+            painter.Star({0, 0}, size * 1.35f).Fill(color);
         else if (i % 3 == 1)
-            painter.Circle({0, 0}, size * 0.6f).Fill(colour);
+            painter.Circle({0, 0}, size * 0.6f).Fill(color);
         else
-            painter.Box({-size * 0.4f, -size * 0.8f, size * 0.8f, size * 1.6f}, 2).Fill(colour);
+            painter.Box({-size * 0.4f, -size * 0.8f, size * 0.8f, size * 1.6f}, 2).Fill(color);
     }
 }
 
@@ -91,7 +91,7 @@ void ChestEffects::DrawBeams(VectorPainter& painter, float seconds) {
     }
 }
 
-void ChestEffects::DrawTreasure(VectorPainter& painter, const Colours& colours, float seconds, bool showsSuits) {
+void ChestEffects::DrawTreasure(VectorPainter& painter, const Colors& colors, float seconds, bool showsSuits) {
     constexpr int Pieces = 18;
     for (int i = 0; i < Pieces; ++i) {
         const float time = seconds - 0.35f * Chance(i, 5);
@@ -101,6 +101,6 @@ void ChestEffects::DrawTreasure(VectorPainter& painter, const Colours& colours, 
         painter.Move(start * time + Vector2(0, 430 * time * time)).Turn(200 * time * (Chance(i, 8) - 0.5f));
         const float size = Mix(11, 18, Chance(i, 9)) * std::min(1.0f, time * 6);
         showsSuits ? DrawSuit(painter, i, size) : void(painter.Star({0, 0}, size * 1.2f));
-        painter.Draw(i % 4 == 3 ? Gold : colours[std::size_t(i % 3)], Colour::White, 3);
+        painter.Draw(i % 4 == 3 ? Gold : colors[std::size_t(i % 3)], Color::White, 3);
     }
 }

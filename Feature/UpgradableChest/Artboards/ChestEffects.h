@@ -9,12 +9,12 @@ class VectorPainter;
 namespace ChestEffects {
 inline constexpr float BurstSeconds = 1.4f;
 
-using Colours = std::array<Colour, 3>;
+using Colors = std::array<Color, 3>;
 
 // Around the chest's middle.
-void DrawBurst(VectorPainter& painter, const Colours& colours, float seconds, float strength);
-void DrawConfetti(VectorPainter& painter, const Colours& colours, float seconds, int count);
+void DrawBurst(VectorPainter& painter, const Colors& colors, float seconds, float strength);
+void DrawConfetti(VectorPainter& painter, const Colors& colors, float seconds, int count);
 // Out of the open chest, upwards.
 void DrawBeams(VectorPainter& painter, float seconds);
-void DrawTreasure(VectorPainter& painter, const Colours& colours, float seconds, bool showsSuits);
+void DrawTreasure(VectorPainter& painter, const Colors& colors, float seconds, bool showsSuits);
 }  // namespace ChestEffects

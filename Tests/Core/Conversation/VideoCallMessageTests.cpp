@@ -51,7 +51,7 @@ TEST(VideoCallMessageTests, AnimationInputsOfANewKindKeepTheirName) {
     KeptLog log;
     const auto inputs = Read<AssistantReplyMessage>(
                             R"({"type":"assistantReply","assistantReply":{"animationSequence":{"type":"wave","inputs":[
-                                {"type":"number","name":"speed","value":0.5},{"name":"jump","type":"colour"}]}}})")
+                                {"type":"number","name":"speed","value":0.5},{"name":"jump","type":"color"}]}}})")
                             .AssistantReply->AnimationSequence->Inputs;
     EXPECT_EQ(std::get<AnimationInputNumber>(inputs.at(0)).Value, 0.5f);
     EXPECT_EQ(std::get<AnimationInput>(inputs.at(1)).Name, "jump");

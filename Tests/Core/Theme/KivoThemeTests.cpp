@@ -12,15 +12,15 @@ struct ThemeListener : Living {};
 TEST(KivoTheme, ListenersAndAssetsFollowAChange) {
     KivoTheme::Reset();
     const auto listener = MakeAlone<ThemeListener>();
-    const KivoColor colour = FromJson<KivoColor>(Json::Object{{"lightColor", "#ff0000"}}, Dialect::Authored);
-    std::vector<Colour> seen;
-    KivoTheme::Changed().Subscribe(*listener, [&](KivoThemeMode) { seen.push_back(colour); });
+    const KivoColor color = FromJson<KivoColor>(Json::Object{{"lightColor", "#ff0000"}}, Dialect::Authored);
+    std::vector<Color> seen;
+    KivoTheme::Changed().Subscribe(*listener, [&](KivoThemeMode) { seen.push_back(color); });
     KivoTheme::SetMode(KivoThemeMode::Light);
     KivoTheme::SetMode(KivoThemeMode::Dark);
     KivoTheme::SetMode(KivoThemeMode::Dark);
-    EXPECT_EQ(seen, std::vector{Colour::Black});
+    EXPECT_EQ(seen, std::vector{Color::Black});
     KivoTheme::Reset();
-    EXPECT_EQ(colour.Color(), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(color.Color(), (Color{1, 0, 0, 1}));
     KivoTheme::SetMode(KivoThemeMode::Dark);
     EXPECT_EQ(seen.size(), 1);
     KivoTheme::Reset();
@@ -34,6 +34,6 @@ TEST(KivoTheme, ASpriteWithoutADarkVariantStays) {
     EXPECT_EQ((KivoSprite{light, dark}).Sprite(), dark);
     EXPECT_TRUE((KivoSprite{light, dark}).HasDarkMode());
     EXPECT_FALSE((KivoSprite{light, light}).HasDarkMode());
-    EXPECT_FALSE((KivoColor{Colour::White, {1, 1, 1, 0.999999f}}).HasDarkMode());
+    EXPECT_FALSE((KivoColor{Color::White, {1, 1, 1, 0.999999f}}).HasDarkMode());
     KivoTheme::Reset();
 }

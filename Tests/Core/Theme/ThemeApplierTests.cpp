@@ -10,12 +10,12 @@
 
 namespace {
 
-constexpr Colour Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, Green{0, 1, 0, 1};
+constexpr Color Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, Green{0, 1, 0, 1};
 
 struct ThemeApplierTest : CanvasFixture {
     void SetUp() override { KivoTheme::Reset(); }
     void TearDown() override { KivoTheme::Reset(); }
-    static std::shared_ptr<KivoColor> Make(Colour light, Colour dark) {
+    static std::shared_ptr<KivoColor> Make(Color light, Color dark) {
         return std::make_shared<KivoColor>(KivoColor{light, dark});
     }
 };
@@ -25,14 +25,14 @@ TEST_F(ThemeApplierTest, GraphicsFollowTheThemeWhileEnabled) {
     auto& image = object.Add<Image>();
     auto& applier = object.Add<KivoColorGraphic>();
     applier.SetColor(Make(Red, Blue));
-    EXPECT_EQ(image.GetColour(), Red);
+    EXPECT_EQ(image.GetColor(), Red);
     KivoTheme::SetMode(KivoThemeMode::Dark);
-    EXPECT_EQ(image.GetColour(), Blue);
+    EXPECT_EQ(image.GetColor(), Blue);
     applier.SetEnabled(false);
     KivoTheme::SetMode(KivoThemeMode::Light);
-    EXPECT_EQ(image.GetColour(), Blue);
+    EXPECT_EQ(image.GetColor(), Blue);
     applier.SetEnabled(true);
-    EXPECT_EQ(image.GetColour(), Red);
+    EXPECT_EQ(image.GetColor(), Red);
 }
 
 TEST_F(ThemeApplierTest, TextsTakeFaceOutlineAndUnderlay) {
@@ -45,15 +45,15 @@ TEST_F(ThemeApplierTest, TextsTakeFaceOutlineAndUnderlay) {
     style.UnderlayUsesOverlayColor = true;
     style.UnderlayColor = Make(Blue, Blue);
     applier.SetStyle(std::make_shared<KivoFontStyle>(style));
-    EXPECT_EQ(text.GetColour(), Red);
-    EXPECT_EQ(text.Look().OutlineWidth, 0) << "no outline without a colour";
-    EXPECT_EQ(text.Look().Underlay, Colour::Clear) << "which the underlay would take";
+    EXPECT_EQ(text.GetColor(), Red);
+    EXPECT_EQ(text.Look().OutlineWidth, 0) << "no outline without a color";
+    EXPECT_EQ(text.Look().Underlay, Color::Clear) << "which the underlay would take";
 
     applier.SetOutlineColor(Make(Green, Green));
     EXPECT_EQ(text.Look().OutlineWidth, 2);
     EXPECT_EQ(text.Look().Underlay, Green);
     KivoTheme::SetMode(KivoThemeMode::Dark);
-    EXPECT_EQ(text.GetColour(), Blue);
+    EXPECT_EQ(text.GetColor(), Blue);
 }
 
 TEST_F(ThemeApplierTest, TheFaceMayLieOnTopOfTheOutlinedText) {
@@ -75,8 +75,8 @@ TEST_F(ThemeApplierTest, TheFaceMayLieOnTopOfTheOutlinedText) {
     style.FaceOnTop = true;
     object.Find<KivoColorGlyphane>()->SetStyle(std::make_shared<KivoFontStyle>(style));
     EXPECT_TRUE(overlay.Object().IsActive());
-    EXPECT_EQ(text.GetColour(), Green);
-    EXPECT_EQ(overlay.GetColour(), Red);
+    EXPECT_EQ(text.GetColor(), Green);
+    EXPECT_EQ(overlay.GetColor(), Red);
     text.SetText("Adiós");
     EXPECT_EQ(overlay.Text(), "Adiós");
 }

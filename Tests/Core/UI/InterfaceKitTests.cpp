@@ -9,7 +9,7 @@ namespace {
 
 using InterfaceKitTest = CanvasFixture;
 
-TEST_F(InterfaceKitTest, GradientsColourTheirCorners) {
+TEST_F(InterfaceKitTest, GradientsColorTheirCorners) {
     using Type = GradientImage::GradientType;
     auto& image = Box("Gradient", {0, 0}, {100, 50}).Add<GradientImage>();
     image.SetBottomColor({1, 0, 0, 0});
@@ -19,7 +19,7 @@ TEST_F(InterfaceKitTest, GradientsColourTheirCorners) {
         DrawList list;
         Root.Show(list, Root.GetView());
         std::vector<int> alphas;
-        for (const Color32 colour : list.Items().front().Mesh->Colours) alphas.push_back(colour.A);
+        for (const Color32 color : list.Items().front().Mesh->Colors) alphas.push_back(color.A);
         return alphas;
     };
     const std::vector across{0, 0, 255, 255}, up{0, 255, 255, 0};

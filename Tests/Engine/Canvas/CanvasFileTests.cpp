@@ -15,13 +15,13 @@ TEST(CanvasFileTest, CanvasesComeFromSceneFiles) {
     const TemporaryFolder folder;
     folder.Write("Template.json", R"({"name": "Shop", "components": [
             {"type": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [-40, -20]},
-            {"type": "Image", "colour": "#ff0000", "imageType": "sliced"}],
+            {"type": "Image", "color": "#ff0000", "imageType": "sliced"}],
         "children": [
             {"name": "Title", "components": [
                 {"type": "TextLabel", "text": "Tienda", "style": {"size": 24, "alignment": "centre"}, "look": {"outlineWidth": 2}}]},
             {"name": "Volume", "components": [
                 {"type": "RectTransform", "sizeDelta": [100, 20]},
-                {"type": "Slider", "value": 0.5, "fill": "Fill", "colours": {"pressed": "#808080"}}], "children": [
+                {"type": "Slider", "value": 0.5, "fill": "Fill", "colors": {"pressed": "#808080"}}], "children": [
                 {"name": "Fill", "components": [{"type": "RectTransform", "anchorMin": [0, 0], "sizeDelta": [0, 0]}]}]}]})");
     Fixture canvas(folder.Path);
     AddCanvasComponents(canvas.App.Get<ComponentTypes>());

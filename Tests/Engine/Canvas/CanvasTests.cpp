@@ -55,7 +55,7 @@ TEST_F(CanvasTest, AStillCanvasBuildsNothing) {
     const int built = All.BuiltGraphics();
     for (int i = 0; i < 3; ++i) App.Step();
     EXPECT_EQ(All.BuiltGraphics(), built);
-    image.SetColour({1, 0, 0, 1});
+    image.SetColor({1, 0, 0, 1});
     image.SetAlpha(0.5f);
     App.Step();
     EXPECT_EQ(All.BuiltGraphics(), built + 1);
@@ -72,9 +72,9 @@ TEST_F(CanvasTest, APictureMayBeTakenBeforeAChangeIsBuilt) {
 TEST_F(CanvasTest, DrawsInHierarchyOrderWithGroupsAndMasks) {
     const auto pixel = [&](int x, int y) { return Screen.TakePicture().At(x, y) & 0xffffff; };
     SceneObject& red = Box("Red", {0, 0}, {100, 100});
-    red.Add<Image>().SetColour({1, 0, 0, 1});
+    red.Add<Image>().SetColor({1, 0, 0, 1});
     SceneObject& blue = Box("Blue", {0, 0}, {100, 100});
-    blue.Add<Image>().SetColour({0, 0, 1, 1});
+    blue.Add<Image>().SetColor({0, 0, 1, 1});
     App.Step();
     EXPECT_EQ(pixel(200, 150), 0x0000ffU);
 
@@ -87,7 +87,7 @@ TEST_F(CanvasTest, DrawsInHierarchyOrderWithGroupsAndMasks) {
     EXPECT_EQ(pixel(200, 150), 0x0000ffU);
 
     SceneObject& wide = Box("Wide", {0, 0}, {300, 20}, &blue);
-    wide.Add<Image>().SetColour({0, 1, 0, 1});
+    wide.Add<Image>().SetColor({0, 1, 0, 1});
     blue.Add<RectMask>();
     App.Step();
     EXPECT_EQ(pixel(200, 150), 0x00ff00U);

@@ -22,15 +22,15 @@ struct TestCamera : ICamera {
     View See(Vector2 pixels) const override {
         return View::Orthographic(Placed({0, 0, -5}, NoRotation, Vector3(1)), pixels, 1, 0.1f, 100);
     }
-    Colour Background() const override { return {1, 1, 1, 1}; }
+    Color Background() const override { return {1, 1, 1, 1}; }
     const Texture* DrawsInto() const override { return Target.get(); }
 };
 
-Mesh Rectangle(Rect area, Color32 colour) {
+Mesh Rectangle(Rect area, Color32 color) {
     Mesh mesh;
     mesh.Positions = {{area.X, area.Y, 0}, {area.X, area.Max().y, 0}, {area.Max().x, area.Max().y, 0}, {area.Max().x, area.Y, 0}};
     mesh.Uvs[0] = {{0, 0, 0, 0}, {0, 1, 0, 0}, {1, 1, 0, 0}, {1, 0, 0, 0}};
-    mesh.Colours.assign(4, colour);
+    mesh.Colors.assign(4, color);
     mesh.Indices = {0, 1, 2, 2, 3, 0};
     return mesh;
 }
@@ -60,7 +60,7 @@ TEST_F(DisplayTest, DrawsInOrderAndBlends) {
 TEST_F(DisplayTest, NeighboursThatLookAlikeAreDrawnAtOnce) {
     const auto mesh = Rectangle({0, 0, 2, 2}, Red);
     auto plain = mesh;
-    plain.Colours.clear();
+    plain.Colors.clear();
     const Texture green{Picture(1, 1, 0xff00ff00)};
     for (int i = 0; i < 10; ++i) {
         DrawItem item{.Mesh = i == 1 ? &plain : &mesh, .Material = &_flat, .Merges = true};
@@ -73,7 +73,7 @@ TEST_F(DisplayTest, NeighboursThatLookAlikeAreDrawnAtOnce) {
     EXPECT_EQ(_display.LastFrame().Triangles, 20);
     EXPECT_EQ(picture.At(0, 31), 0xffff0000);
     EXPECT_EQ(picture.At(2, 31), 0xff000000);
-    EXPECT_EQ(picture.At(4, 31), 0xffffffff) << "a mesh without colours is white, also among others";
+    EXPECT_EQ(picture.At(4, 31), 0xffffffff) << "a mesh without colors is white, also among others";
     EXPECT_EQ(picture.At(20, 31), 0xff000000) << "red seen through green";
     EXPECT_EQ(picture.At(36, 31), 0xffff0000);
 }
@@ -143,11 +143,11 @@ TEST_F(DisplayTest, TheNearestValueWins) {
     Material material(shader), summed = material;
     summed.Enable("SUM");
     summed.SetVectors("_List", {Vector4(1), Vector4(0, 0, 1, 0)});
-    summed.SetColour("_Tint", {0, 0, 0, 1});
+    summed.SetColor("_Tint", {0, 0, 0, 1});
     _display.Globals().SetVector("_Common", {1, 0, 0, 0});
     PropertySet renderer, slot;
-    renderer.SetColour("_Tint", {1, 0, 0, 1});
-    slot.SetColour("_Tint", {0, 0, 1, 1});
+    renderer.SetColor("_Tint", {1, 0, 0, 1});
+    slot.SetColor("_Tint", {0, 0, 1, 1});
 
     std::vector<Mesh> columns;
     for (int x = 0; x < 4; ++x) columns.push_back(Rectangle({x * 16.0f, 0, 16, 32}, Red));

@@ -36,7 +36,7 @@ TEST_F(RendererTest, SpritesAreShownAroundTheirPivotByTheirOrder) {
     renderer.SetSprite(red);
     auto& front = _scenes.Create("Front").Add<SpriteRenderer>();
     front.SetSprite(red);
-    front.SetColour({0, 0, 0, 0.5f});
+    front.SetColor({0, 0, 0, 0.5f});
     front.SetSortingOrder(-1);
     front.GetTransform().SetPosition({0.5f, 0, -1});
 
@@ -61,7 +61,7 @@ TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
     Lighting().GiveTo(_display.Globals());
 
     PropertyBlock block;
-    block.SetColour("_BaseColor", {0, 1, 0, 1});
+    block.SetColor("_BaseColor", {0, 1, 0, 1});
     renderer.SetBlock(1, block);
     auto picture = _display.TakePicture();
     const auto upperLeft = picture.At(20, 20), lowerRight = picture.At(44, 44);
@@ -113,8 +113,8 @@ TEST(AuthoredSceneTest, IsSeenAsWritten) {
         #else
         vec4 Fragment() { return _BaseColor; }
         #endif)");
-    folder.Write("Materials/Red.json", R"({"shader": "Shaders/Flat.glsl", "colours": {"_BaseColor": "#ff0000"}})");
-    folder.Write("Materials/Blue.json", R"({"shader": "Shaders/Flat.glsl", "colours": {"_BaseColor": "#0000ff"}})");
+    folder.Write("Materials/Red.json", R"({"shader": "Shaders/Flat.glsl", "colors": {"_BaseColor": "#ff0000"}})");
+    folder.Write("Materials/Blue.json", R"({"shader": "Shaders/Flat.glsl", "colors": {"_BaseColor": "#0000ff"}})");
     folder.Write("Meshes/Column.json", R"([
         {"box": [1, 1, 1], "at": [0, 0.5, 0], "slot": 1},
         {"lathe": [[0.5, -1], [0.5, 0]], "copies": [[1.5, 0, 0]]}])");

@@ -47,7 +47,7 @@ TEST_F(LoggingTest, ConsoleLinesCarryTheChannelButForTheDefaultOne) {
     EXPECT_EQ(Lines[0], std::pair(ConsoleLineType::Log, std::string("plain")));
     EXPECT_EQ(Lines[1].first, ConsoleLineType::Warning);
     EXPECT_THAT(Lines[1].second, MatchesRegex("\\[<color=#[0-9a-f]{6}>CommBridge</color>\\] late\n```\n\\{\\}\n```"));
-    EXPECT_EQ(LoggerChannel("CommBridge").Colour(), Log::CommunicationBridge().Colour());
+    EXPECT_EQ(LoggerChannel("CommBridge").Color(), Log::CommunicationBridge().Color());
 }
 
 TEST_F(LoggingTest, SevereRecordsHaveAStackTrace) {

@@ -103,7 +103,7 @@ TEST_F(LoopTest, ACancelledWaitEndsInTheNextStepAndNotInsideCancel) {
 
 TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
     int failures = 0;
-    loop.Unheard = [&](const std::exception_ptr&) { ++failures; };
+    loop.OnUnobservedException = [&](const std::exception_ptr&) { ++failures; };
     loop.On(Phase::Update, owner, [] { throw std::runtime_error("no"); });
     loop.On(Phase::Update, owner, [] { throw Cancelled(); });  // no failure
     {

@@ -280,7 +280,7 @@ TEST(Narrel, HintsCoverEveryWord) {
 TEST(NarrelText, CommandsSplitIntoWordsAndBack) {
     const std::pair<const char*, std::vector<std::string>> cases[] = {
         {" a  b ", {"a", "b"}},
-        {R"(give "key|colour=light blue")", {"give", "key|colour=light blue"}},
+        {R"(give "key|color=light blue")", {"give", "key|color=light blue"}},
         {R"(a "")", {"a", ""}},
         {R"(a"b"c)", {"ab", "c"}},
         {R"("a \"b\" \\ \n")", {R"(a "b" \ \n)"}},

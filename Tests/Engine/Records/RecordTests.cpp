@@ -66,7 +66,7 @@ TEST(Records, ReadAndWriteEveryKindOfField) {
     EXPECT_EQ(WriteRecord(GradeResult()), R"({"accepted":false,"error":null,"distance":3})");
 }
 
-static std::string ErrorOf(std::string_view text, Dialect dialect = Dialect::Plain) {
+static std::string ReadingErrorOf(std::string_view text, Dialect dialect = Dialect::Plain) {
     try {
         ReadRecord<Course>(text, dialect);
         return "";
@@ -85,7 +85,7 @@ TEST(Records, AWrongKindIsAnErrorThatNamesThePlace) {
         {R"({"days":{"1":"Legendary"}})", "days.1: expected a known name, found a text"},
         {R"([])", "expected an object, found a list"},
     };
-    for (const auto& [text, error] : cases) EXPECT_EQ(ErrorOf(text), error);
+    for (const auto& [text, error] : cases) EXPECT_EQ(ReadingErrorOf(text), error);
 }
 
 TEST(Records, DialectsDifferInCaseEnumsAndKeys) {

@@ -8,14 +8,14 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<std::string> calls;
+std::vector<std::string> injections;
 
 struct Greeting {
     std::string Text = "hello";
 };
 struct Clerk {
     explicit Clerk(Greeting& greeting) : Greets(greeting) {}
-    void Dispose() { calls.push_back("clerk left"); }
+    void Dispose() { injections.push_back("clerk left"); }
     Greeting& Greets;
 };
 
@@ -29,13 +29,13 @@ struct ShopScope : LifetimeScope {
 
 struct Door : Component {
     void Construct(Clerk& clerk) { _clerk = &clerk; }
-    void OnCreated() override { calls.push_back(_clerk->Greets.Text); }
-    void OnDestroyed() override { calls.push_back("door closed, " + _clerk->Greets.Text); }
+    void OnCreated() override { injections.push_back(_clerk->Greets.Text); }
+    void OnDestroyed() override { injections.push_back("door closed, " + _clerk->Greets.Text); }
     Clerk* _clerk = nullptr;
 };
 struct Vault : Component {
     void Construct(std::vector<int>&) {}
-    void OnCreated() override { calls.push_back("must not be created"); }
+    void OnCreated() override { injections.push_back("must not be created"); }
 };
 
 struct LifetimeScopeTests : testing::Test {
@@ -44,8 +44,8 @@ struct LifetimeScopeTests : testing::Test {
     std::vector<std::string> failures;
 
     void SetUp() override {
-        calls.clear();
-        engine.Get<Loop>().Unheard = [this](std::exception_ptr why) {
+        injections.clear();
+        engine.Get<Loop>().OnUnobservedException = [this](std::exception_ptr why) {
             try {
                 std::rethrow_exception(why);
             } catch (const std::exception& error) { failures.push_back(error.what()); }
@@ -62,14 +62,14 @@ TEST_F(LifetimeScopeTests, InjectsItsSceneBeforeAnyoneElseIsCreated) {
     scenes.Create("Vault", &shop).Add<Vault>();
     scenes.Create("Scope", &shop).Add<ShopScope>();
     shop.SetActive(true);
-    EXPECT_THAT(calls, ElementsAre("hello"));
+    EXPECT_THAT(injections, ElementsAre("hello"));
     EXPECT_THAT(failures, ElementsAre(testing::HasSubstr("which nobody registered"),
                                       testing::HasSubstr("Vault: nobody injected its Vault")));
 
-    calls.clear();
+    injections.clear();
     shop.Destroy();
     engine.Step();
-    EXPECT_THAT(calls, ElementsAre("clerk left", "door closed, hello"));
+    EXPECT_THAT(injections, ElementsAre("clerk left", "door closed, hello"));
 }
 
 TEST_F(LifetimeScopeTests, OverridesGiveParentAndRowsWhileTheyLast) {

@@ -9,20 +9,20 @@ using testing::HasSubstr;
 
 namespace {
 
-std::vector<std::string> calls;
+std::vector<std::string> hooks;
 
 struct Lamp : Component {
-    void OnCreated() override { calls.push_back(Object().Name); }
+    void OnCreated() override { hooks.push_back(Object().Name); }
     float _brightness = 1;
-    Colour _colour;
+    Color _color;
     Ref<SceneObject> _target;
     Ref<Lamp> _next;
-    using Serialised = Members<Lamp, &Lamp::_brightness, &Lamp::_colour, &Lamp::_target, &Lamp::_next>;
+    using Serialised = Members<Lamp, &Lamp::_brightness, &Lamp::_color, &Lamp::_target, &Lamp::_next>;
 };
 
 struct First : Component {
     static constexpr int ExecutionOrder = -5000;
-    void OnCreated() override { calls.push_back("first"); }
+    void OnCreated() override { hooks.push_back("first"); }
 };
 
 struct Catalogue {
@@ -36,7 +36,7 @@ struct SceneFileTests : testing::Test {
     Scenes& scenes = engine.Get<Scenes>();
 
     void SetUp() override {
-        calls.clear();
+        hooks.clear();
         engine.Get<ComponentTypes>().Add<Lamp>();
         engine.Get<ComponentTypes>().Add<First>();
     }
@@ -44,7 +44,7 @@ struct SceneFileTests : testing::Test {
                                 Activation activation = Activation::AtOnce) {
         std::shared_ptr<Scene> loaded;
         std::string failure;
-        engine.Get<Loop>().Unheard = [&](std::exception_ptr why) {
+        engine.Get<Loop>().OnUnobservedException = [&](std::exception_ptr why) {
             try {
                 std::rethrow_exception(why);
             } catch (const std::exception& error) { failure = error.what(); }
@@ -69,12 +69,12 @@ struct SceneFileTests : testing::Test {
 TEST_F(SceneFileTests, ReadsObjectsAndReferencesAndActivatesThemTogether) {
     folder.Write("Scenes/Street.json", R"({"objects": [
         {"name": "Post", "position": [1, 2, 3], "rotation": [0, 90, 0], "components": [
-            {"type": "Lamp", "brightness": 0.5, "colour": "#ff000080", "target": "/Floor/Mat", "next": "../Floor/Mat"}]},
+            {"type": "Lamp", "brightness": 0.5, "color": "#ff000080", "target": "/Floor/Mat", "next": "../Floor/Mat"}]},
         {"name": "Floor", "components": [{"type": "First"}], "children": [
             {"name": "Mat", "components": [{"type": "Lamp"}]},
             {"name": "Hidden", "active": false, "components": [{"type": "Lamp"}]}]}]})");
     const auto scene = Load("Street");
-    EXPECT_THAT(calls, ElementsAre("first", "Post", "Mat"));
+    EXPECT_THAT(hooks, ElementsAre("first", "Post", "Mat"));
     EXPECT_EQ(&scenes.Active(), scene.get());
     EXPECT_EQ(scenes.All().size(), 1u);
 
@@ -82,7 +82,7 @@ TEST_F(SceneFileTests, ReadsObjectsAndReferencesAndActivatesThemTogether) {
     const Lamp& lamp = *post.Find<Lamp>();
     EXPECT_EQ(post.GetTransform().Position(), Vector3(1, 2, 3));
     EXPECT_EQ(lamp._brightness, 0.5f);
-    EXPECT_EQ(ToColor32(lamp._colour), (Color32{255, 0, 0, 128}));
+    EXPECT_EQ(ToColor32(lamp._color), (Color32{255, 0, 0, 128}));
     EXPECT_EQ(lamp._target.Lock()->Name, "Mat");
     EXPECT_EQ(&lamp._next.Lock()->Object(), lamp._target.Lock().get());
 }
@@ -93,9 +93,9 @@ TEST_F(SceneFileTests, HeldBackSceneIsLifelessUntilActivated) {
     scenes.Persist(kept);
     const Ref<SceneObject> keptRef(kept), old(scenes.Create("Old"));
     const auto scene = Load("Street", LoadMode::Single, Activation::HeldBack);
-    EXPECT_TRUE(old && calls.empty());
+    EXPECT_TRUE(old && hooks.empty());
     scenes.Activate(*scene);
-    EXPECT_THAT(calls, ElementsAre("Post"));
+    EXPECT_THAT(hooks, ElementsAre("Post"));
     EXPECT_TRUE(keptRef && !old);
 
     const auto unloading = scenes.Unload(scene);
@@ -107,20 +107,20 @@ TEST_F(SceneFileTests, TemplatesAreMadeWithoutCallbacksAndMayBeOverridden) {
     folder.Write("Templates/Lamp.json", R"({"name": "Lamp", "components": [{"type": "Lamp", "brightness": 3, "target": "/Bulb"}],
                                             "children": [{"name": "Bulb"}]})");
     folder.Write("Scenes/Street.json", R"({"objects": [{"template": "Templates/Lamp.json", "name": "Big", "scale": [2, 2, 2],
-                                            "components": [{"type": "Lamp", "colour": [1, 1, 0]}]}]})");
+                                            "components": [{"type": "Lamp", "color": [1, 1, 0]}]}]})");
     const auto street = Load("Street");
     const Lamp& big = *street->Roots()[0]->Find<Lamp>();
     EXPECT_EQ(street->Roots()[0]->Components().size(), 1u);
     EXPECT_EQ(big._brightness, 3);
-    EXPECT_EQ(big._colour.G, 1);
+    EXPECT_EQ(big._color.G, 1);
     EXPECT_EQ(big._target.Lock()->Parent(), &big.Object());
 
-    calls.clear();
+    hooks.clear();
     SceneObject& made =
         scenes.Instantiate(*engine.Get<Assets>().Load<Template>("Templates/Lamp.json"), nullptr, Activation::HeldBack);
-    EXPECT_TRUE(calls.empty() && !made.IsActive());
+    EXPECT_TRUE(hooks.empty() && !made.IsActive());
     made.SetActive(true);
-    EXPECT_THAT(calls, ElementsAre("Lamp"));
+    EXPECT_THAT(hooks, ElementsAre("Lamp"));
 }
 
 TEST_F(SceneFileTests, WrongFilesSayWhatAndWhere) {

@@ -23,17 +23,17 @@ struct Worker : Living {
 
 struct TaskTest : testing::Test {
     TaskTest() {
-        loop.Unheard = [this](std::exception_ptr failure) {
+        loop.OnUnobservedException = [this](std::exception_ptr failure) {
             try {
                 std::rethrow_exception(failure);
-            } catch (const std::exception& error) { unheard.push_back(error.what()); }
+            } catch (const std::exception& error) { unobserved.push_back(error.what()); }
         };
     }
     void Steps(int count) {
         for (int i = 0; i < count; ++i) loop.Step();
     }
 
-    std::vector<std::string> unheard, log;
+    std::vector<std::string> unobserved, log;
     Loop loop;
 };
 
@@ -165,16 +165,16 @@ TEST_F(TaskTest, FailuresReachWhoAwaitsThemAndElseTheHook) {
         }()
                                          .Forget();
         EXPECT_EQ(heard, "late");
-        EXPECT_TRUE(unheard.empty());
+        EXPECT_TRUE(unobserved.empty());
     }
-    EXPECT_EQ(unheard, std::vector<std::string>{"never"});
+    EXPECT_EQ(unobserved, std::vector<std::string>{"never"});
     [](this auto) -> Task<> {
         co_await NextFrame{};
         throw Cancelled();
     }()
                          .Forget();
     Steps(2);
-    EXPECT_EQ(unheard.size(), 1u);
+    EXPECT_EQ(unobserved.size(), 1u);
 }
 
 TEST_F(TaskTest, ADroppedCompletionCancelsItsWaitersInTheNextStep) {
@@ -278,7 +278,7 @@ TEST_F(TaskTest, AHelperInItsMakersFieldGoesWithTheMaker) {
 }
 
 TEST_F(TaskTest, NamesATaskThatRunsHalfAMinuteAfterItsObjectEnded) {
-    loop.Overdue = [this](const char* task) { log.push_back(task); };
+    loop.OnOverdueTask = [this](const char* task) { log.push_back(task); };
     auto worker = MakeAlone<Worker>();
     worker->Count(1000).Forget();
     worker->GetLife()->End();

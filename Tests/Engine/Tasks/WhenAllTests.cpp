@@ -41,7 +41,7 @@ TEST_F(WhenAllTest, GathersResultsInTheOrderOfTheTasks) {
 
 TEST_F(WhenAllTest, FailsAtOnceAndReportsTheSecondFailure) {
     int reported = 0;
-    loop.Unheard = [&](const std::exception_ptr&) { ++reported; };
+    loop.OnUnobservedException = [&](const std::exception_ptr&) { ++reported; };
     const auto fail = [](this auto, int frames) -> Task<> { co_await After(frames, -1); };
     const auto all = WhenAll({fail(1), After(100), fail(2)});
     Steps(1);

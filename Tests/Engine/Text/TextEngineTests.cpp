@@ -82,12 +82,12 @@ TEST_F(TextEngineTest, AskingAgainIsFreeAndGlyphsAreShared) {
     EXPECT_EQ(Text.Pages()[0]->Revision(), revision);
 }
 
-TEST_F(TextEngineTest, ColoursComeFromTheLookAndFromTags) {
+TEST_F(TextEngineTest, ColorsComeFromTheLookAndFromTags) {
     const auto quads = Text.Draw(*Text.Layout("a<color=#FF0000>b</color>😀", Style), {.Face = {0, 0, 1, 0.5f}}, 1);
     ASSERT_EQ(quads.size(), 3U);
-    EXPECT_EQ(quads[0].Tint, (Colour{0, 0, 1, 0.5f}));
-    EXPECT_EQ(quads[1].Tint, (Colour{1, 0, 0, 0.5f}));
-    EXPECT_EQ(quads[2].Tint, (Colour{1, 1, 1, 0.5f})) << "an emoji keeps its own colours";
+    EXPECT_EQ(quads[0].Tint, (Color{0, 0, 1, 0.5f}));
+    EXPECT_EQ(quads[1].Tint, (Color{1, 0, 0, 0.5f}));
+    EXPECT_EQ(quads[2].Tint, (Color{1, 1, 1, 0.5f})) << "an emoji keeps its own colors";
 }
 
 TEST(RichTextTest, KeepsWhatIsNoTag) {

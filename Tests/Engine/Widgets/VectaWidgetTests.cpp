@@ -18,7 +18,7 @@ struct DotArtboard final : VectaArtboard {
         });
     }
     void Draw(VectorPainter& painter) override {
-        painter.Circle({50, 50}, Radius.Get() * (1 + Part(Grown, 0.1f))).Fill(Colour{1, 0, 0, 1});
+        painter.Circle({50, 50}, Radius.Get() * (1 + Part(Grown, 0.1f))).Fill(Color{1, 0, 0, 1});
     }
     void OnPointerDown(Vector2) override { Tapped.Fire(); }
 };
