@@ -7,6 +7,7 @@
 #include "CountAllocations.h"
 #include "Display/Camera.h"
 #include "Display/Display.h"
+#include "Facilities/Facilities.h"
 #include "Host/HostedActivity.h"
 #include "Input/Input.h"
 #include "Items/ChessPiece.h"
@@ -14,7 +15,6 @@
 #include "MockHost/MockEngioBridgePlatform.h"
 #include "Records/Json.h"
 #include "Runtime/Engine.h"
-#include "Runtime/Facilities.h"
 #include "Scene/ComponentTypes.h"
 #include "Widgets/VectaPanel.h"
 

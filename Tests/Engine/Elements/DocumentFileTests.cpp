@@ -1,7 +1,7 @@
 #include "Elements/LabelElement.h"
 #include "Elements/ScreenDocument.h"
+#include "Facilities/Facilities.h"
 #include "Runtime/Engine.h"
-#include "Runtime/Facilities.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Runtime/Facilities.h"
+#include "Facilities/Facilities.h"
 
 #include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
