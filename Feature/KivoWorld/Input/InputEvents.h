@@ -2,6 +2,7 @@
 #pragma once
 #include "Maths/Vector.h"
 
+enum class PressPhase { Down, Up, Cancel };
 enum class DragPhase { Begin, Move, End, Cancel };
 enum class PinchPhase { Begin, Update, End };
 
@@ -15,4 +16,8 @@ struct InputDragEvent {
 struct InputPinchEvent {
     PinchPhase Phase = PinchPhase::Begin;
     float DistanceDelta = 0;
+};
+struct InputPressEvent {
+    PressPhase Phase = PressPhase::Down;
+    Vector2 ScreenPosition{0, 0};
 };

@@ -4,3 +4,9 @@
 enum class QuestType { None, Topical, Transactional, Association, Choice, Read, Relay, Bulletin };
 enum class QuestState { None, Acquired, Accepted, Completed };
 enum class QuestResult { None, Full, Partial, Failed };
+
+// The two halves of an accepted quest that sends the learner for something.
+enum class QuestSubstate { None, Gather, Return };
+
+// A character offers its chats only after its quests.
+constexpr bool IsChat(QuestType type) { return type == QuestType::Association || type == QuestType::Choice; }
