@@ -164,7 +164,7 @@ TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
 }
 
 // Two levels with a building each, of which only the first is reached; Yarro isn't unlocked either.
-struct Unlocks final : INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks, IKivoWorldTrackingCoordinator {
+struct Unlocks final : INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks {
     std::vector<std::string> GetUnlockedNpcKeys() override { return {"bramwell", "sollo"}; }
     int MaxLevel() const override { return 1; }
     std::vector<UnlockDefinition> GetUnlocksAtLevel(int level) const override {
@@ -172,9 +172,6 @@ struct Unlocks final : INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks, 
         return {{"character_mirra", UnlockType::Character}, {"building_cafe", UnlockType::Building}};
     }
     bool IsUnlocked(const std::string& id) const override { return id != "character_yarro" && id != "building_school"; }
-    std::string ActivityUuid() const override { return Uuid; }
-    void TrackAbort(const std::string&) override {}
-    std::string Uuid = "visit";
 };
 
 TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
@@ -194,7 +191,7 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
     add(NpcKey::Horvik, "", "home");
     add(NpcKey::Yarro, "body", "home");
     Unlocks unlocks;
-    World->RegisterInstance(unlocks).As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks, IKivoWorldTrackingCoordinator>();
+    World->RegisterInstance(unlocks).As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks>();
     World->Build();
     LoadState();
 
@@ -203,14 +200,13 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
         RunUntil([&] { return request->State() == ServiceRequestState::Completed; });
     };
     wait(content.GetDailyContent({}));
-    unlocks.Uuid = " ";
     wait(content.GetDailyContent(LanguageCode::ZH_CN, LanguageCode::EN, {}, {"bread"}));
     const std::string common =
         R"("journal":{},"unlockedNpcKeys":["bramwell","sollo"],"textureFormats":["png"],"supportsOptionalChats":true,)"
         R"("supportsFlashcardsDialogue":true,"onboardingManifestSchemaVersions":[1,2],)";
     const std::string available = R"("availableContentIds":["character_sollo","character_bramwell","building_cafe"])";
     EXPECT_THAT(asked, ElementsAre(R"(/v1/kivoworld/content {"learningLanguageId":"es","fromLanguageId":"en",)" + common +
-                                       R"("sessionId":"visit",)" + available + "}",
+                                       available + "}",
                                    R"(/v1/kivoworld/debug/content {"learningLanguageId":"zh_cn","fromLanguageId":"en",)" +
                                        common + available + R"(,"forcedQuestKeys":["bread"]})"));
     EXPECT_THROW(content.AdvanceDay("es-en", 1, "visit"), std::invalid_argument);
