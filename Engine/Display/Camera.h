@@ -15,6 +15,8 @@ public:
     void SetPerspective(float fieldOfView);  // vertical, in degrees
     float HalfHeight() const { return _halfHeight; }
     float FieldOfView() const { return _fieldOfView; }
+    float Near() const { return _near; }
+    float Far() const { return _far; }
     void SetDepthRange(float near, float far);
 
     Color Background() const override { return _background; }

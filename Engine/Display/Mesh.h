@@ -1,6 +1,6 @@
 #pragma once
 #include "Display/GraphicsResource.h"
-#include "Maths/Vector.h"
+#include "Maths/Bounds.h"
 
 #include <array>
 #include <cstdint>
@@ -9,12 +9,6 @@
 #include <vector>
 
 class Assets;
-
-struct Bounds {
-    Vector3 Min{0}, Max{0};
-    Vector3 Centre() const { return (Min + Max) * 0.5f; }
-    Vector3 Extents() const { return (Max - Min) * 0.5f; }
-};
 
 // Triangles with a value in each filled list for every vertex; an empty list stands for white, or for zeros.
 // The front of a triangle (a, b, c) is where Cross(b - a, c - a) points. Change the lists freely, then call Changed().

@@ -38,14 +38,7 @@ void Renderer::SetBlock(int slot, PropertyBlock block) {
         _slotBlocks[slot] = std::move(block);
 }
 
-Bounds Renderer::WorldBounds() const {
-    const auto local = LocalBounds();
-    const auto& place = GetTransform().ToWorld();
-    const Vector3 centre = place * Vector4(local.Centre(), 1);
-    Vector3 extents(0);
-    for (int axis = 0; axis < 3; ++axis) extents += glm::abs(Vector3(place[axis]) * local.Extents()[axis]);
-    return {centre - extents, centre + extents};
-}
+Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(GetTransform().ToWorld()); }
 
 void Renderer::OnEnabled() { GetEngine().Get<Display>().AddToWorld(*this); }
 void Renderer::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }

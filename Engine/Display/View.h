@@ -1,12 +1,7 @@
 #pragma once
-#include "Maths/Vector.h"
+#include "Maths/Ray.h"
 
 #include <optional>
-
-struct Ray {
-    Vector3 Origin{0}, Direction{0, 0, 1};
-    Vector3 At(float distance) const { return Origin + Direction * distance; }
-};
 
 // How a camera maps the world to the pixels of its picture. Screen points count pixels from the lower left corner.
 class View {

@@ -3,6 +3,8 @@
 #include "Animation/Animator.h"
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioSource.h"
+#include "Cameras/CameraComponents.h"
+#include "Cameras/VirtualCameras.h"
 #include "Canvas/CanvasComponents.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/EventSystem.h"
@@ -15,6 +17,8 @@
 #include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
+#include "Physics/Physics.h"
+#include "Physics/PhysicsComponents.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
@@ -39,12 +43,16 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<VirtualCameras>(loop.Time());
+    engine.Add<Physics>();
     engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
     auto& types = engine.Get<ComponentTypes>();
     types.Add<Animator>();
     AddDisplayComponents(types);
+    AddCameraComponents(types);
+    AddPhysicsComponents(types);
     AddCanvasComponents(types);
     AddDocumentComponents(types);
     types.Add<AudioSource>();

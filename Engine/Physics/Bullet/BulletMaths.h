@@ -1,0 +1,12 @@
+// Between our vectors and Bullet's. Collisions come out the same in a mirror, so our left-handed space is passed as it is.
+#pragma once
+#include "Maths/Vector.h"
+
+#include <LinearMath/btTransform.h>
+
+inline btVector3 ToBullet(const Vector3& vector) { return {vector.x, vector.y, vector.z}; }
+inline Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
+
+inline btTransform ToBullet(const Vector3& position, const Quaternion& rotation) {
+    return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w), ToBullet(position));
+}

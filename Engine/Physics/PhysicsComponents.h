@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Makes the colliders known to scene files.
+void AddPhysicsComponents(ComponentTypes& types);

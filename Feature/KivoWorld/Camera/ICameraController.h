@@ -1,0 +1,42 @@
+#pragma once
+#include "Camera/CameraState.h"
+#include "Maths/Vector.h"
+#include "Messaging/Event.h"
+#include "Tasks/Task.h"
+
+class Camera;
+class VirtualCamera;
+
+// Decides which virtual camera the world is seen through: the scene's default one, or one focus camera raised above it.
+// Whatever raises, lowers or moves a camera throws InvalidOperation while there is no default camera.
+class ICameraController : public Living {
+public:
+    virtual ~ICameraController() = default;
+
+    virtual CameraState CurrentState() const = 0;
+    // The one that draws the world; none between scenes.
+    virtual Camera* RenderCamera() const = 0;
+    // A move begins in the late update, so this is still false right after the call that asked for it.
+    virtual bool IsTransitioning() const = 0;
+    virtual float TransitionSecondsRemaining() const = 0;
+    virtual Event<Vector3>& OnDefaultCameraPositionChanged() = 0;
+
+    // For the scope of a scene, when it is built.
+    virtual void SetDefaultCamera(VirtualCamera& camera) = 0;
+    virtual void SetRenderCamera(const Ref<Camera>& camera) = 0;
+
+    // Coming from the overview, that is centred on the camera's subject, which is where the way back then ends.
+    virtual void FocusOnObject(VirtualCamera& objectCamera) = 0;
+    virtual void EnterWorldLevelUp(VirtualCamera& levelUpCamera) = 0;
+    // Leaves the state as it is.
+    virtual void SetActiveCamera(VirtualCamera& camera) = 0;
+    // For an empty reference: whether no focus camera is active.
+    virtual bool IsActiveCamera(const Ref<VirtualCamera>& camera) const = 0;
+    virtual void ResetToDefault() = 0;
+    virtual void UpdateDefaultCameraPosition(const Vector3& position) = 0;
+
+    // What is left of an effect that lasts as long as the camera's move, and at least minSeconds.
+    float MoveSecondsRemaining(float minSeconds, float elapsed) const;
+    // Ends when the view has arrived, or when another camera has taken over.
+    Task<> FocusAndWaitForBlendAsync(Ref<VirtualCamera> camera, CancelToken token);
+};

@@ -1,0 +1,120 @@
+#include "Camera/NpcOcclusionBlocker.h"
+
+#include "Display/MeshRenderer.h"
+#include "Display/ParticleSystem.h"
+#include "Foundation/KivoWorldLog.h"
+#include "Maths/Numbers.h"
+#include "Maths/Ray.h"
+#include "Scene/SceneObject.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr PropertyName OcclusionFade = "_OcclusionFade", BaseColor = "_BaseColor";
+constexpr float SwitchOffPoint = 0.5f;
+constexpr float FlatHeight = 0.01f;  // a part that is no taller lies on the ground and hides nothing
+
+bool SegmentHits(const Vector3& from, const Vector3& to, const Bounds& bounds) {
+    const Vector3 direction = Normalized(to - from);
+    if (direction == Vector3(0)) return false;
+    const auto distance = Ray{from, direction}.DistanceTo(bounds);
+    return distance && *distance < Distance(from, to);
+}
+
+}  // namespace
+
+void NpcOcclusionBlocker::OnCreated() {
+    for (Renderer* renderer : Object().FindAllBelow<Renderer>()) {
+        const bool counts =
+            dynamic_cast<MeshRenderer*>(renderer) || (_includeParticles && dynamic_cast<ParticleSystem*>(renderer));
+        if (counts && renderer->Object().FindAbove<NpcOcclusionBlocker>() == this) _parts.push_back({.Target = renderer});
+    }
+}
+
+bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& subjectBounds) const {
+    Bounds between = subjectBounds;
+    between.Enclose(cameraPosition);
+    const Vector3 centre = subjectBounds.Centre(), up = Axis::Up * subjectBounds.Extents().y;
+
+    return std::ranges::any_of(_parts, [&](const Part& part) {
+        const auto renderer = part.Target.Lock();
+        const bool isSwitchedByFade = _fade > 0 && part.Kind == PartFade::SwitchesOff;
+        if (!renderer || !(renderer->IsActive() || isSwitchedByFade)) return false;
+        const Bounds bounds = renderer->WorldBounds();
+        return bounds.Overlaps(between) &&
+               (SegmentHits(cameraPosition, centre - up, bounds) || SegmentHits(cameraPosition, centre, bounds) ||
+                SegmentHits(cameraPosition, centre + up, bounds));
+    });
+}
+
+void NpcOcclusionBlocker::SetFade(float fade, const ToFadeMaterial& toFadeMaterial) {
+    fade = Clamp01(fade);
+    if (fade == 0) return ClearFade();
+    if (std::exchange(_fade, fade) == 0) BeginFade(toFadeMaterial);
+    for (const Part& part : _parts)
+        if (const auto renderer = part.Target.Lock()) ShowFade(part, *renderer);
+}
+
+void NpcOcclusionBlocker::ClearFade() {
+    if (std::exchange(_fade, 0) == 0) return;
+    for (Part& part : _parts) {
+        const auto restMaterials = std::exchange(part.RestMaterials, {});
+        const auto renderer = part.Target.Lock();
+        if (!renderer || part.Kind == PartFade::Stays) continue;
+        if (part.Kind == PartFade::SwitchesOff) {
+            renderer->SetEnabled(true);
+            continue;
+        }
+        if (part.Kind == PartFade::Dissolves) renderer->SetMaterials(restMaterials);
+        for (int slot = 0; slot < std::ssize(restMaterials); ++slot) renderer->SetBlock(slot, {});
+    }
+}
+
+NpcOcclusionBlocker::PartFade NpcOcclusionBlocker::Classify(const Renderer& renderer) {
+    if (!renderer.IsActive() || renderer.WorldBounds().Size().y <= FlatHeight) return PartFade::Stays;
+    auto materials = renderer.Materials();
+    std::erase(materials, nullptr);
+    const auto dissolves = [](const auto& material) { return material->GetShader().Knows(FadeKeyword); };
+    const auto fadesColor = [](const auto& material) {
+        return material->State.Blending != Blend::None && material->Has(BaseColor);
+    };
+    if (std::ranges::all_of(materials, dissolves)) return PartFade::Dissolves;
+    return std::ranges::all_of(materials, fadesColor) ? PartFade::FadesColor : PartFade::SwitchesOff;
+}
+
+void NpcOcclusionBlocker::BeginFade(const ToFadeMaterial& toFadeMaterial) {
+    for (Part& part : _parts) {
+        const auto renderer = part.Target.Lock();
+        part.Kind = renderer ? Classify(*renderer) : PartFade::Stays;
+        if (!renderer) continue;
+        part.RestMaterials = renderer->Materials();
+        if (part.Kind != PartFade::Dissolves) continue;
+        for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot)
+            if (const auto& material = part.RestMaterials[slot]) renderer->SetMaterial(toFadeMaterial(material), slot);
+    }
+    if (const auto switching = std::ranges::count(_parts, PartFade::SwitchesOff, &Part::Kind))
+        KivoWorldLog.Warning(
+            fmt::format("{} part(s) of '{}' can't dissolve, so they switch off halfway through the occluder fade instead. "
+                        "Move them to a shader that includes OcclusionFade (see the NPC README)",
+                        switching, Object().Name));
+}
+
+void NpcOcclusionBlocker::ShowFade(const Part& part, Renderer& renderer) const {
+    if (part.Kind == PartFade::Stays) return;
+    if (part.Kind == PartFade::SwitchesOff) return renderer.SetEnabled(_fade < SwitchOffPoint);
+
+    for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot) {
+        const auto& material = part.RestMaterials[slot];
+        if (!material) continue;
+        PropertyBlock block = renderer.GetBlock(slot);
+        if (part.Kind == PartFade::Dissolves) {
+            block.SetFloat(OcclusionFade, _fade);
+        } else {
+            Color color = material->GetColor(BaseColor);
+            color.A *= 1 - _fade;
+            block.SetColor(BaseColor, color);
+        }
+        renderer.SetBlock(slot, std::move(block));
+    }
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "Display/Renderer.h"
+#include "Maths/Bounds.h"
+
+#include <functional>
+
+// Marks a prop that may fade away while it hides the subject of a close-up. It fades the meshes on its object and below,
+// except those that belong to a blocker further down.
+class NpcOcclusionBlocker final : public Component {
+public:
+    static constexpr std::string_view FadeKeyword = "_OCCLUSION_FADE_ON";
+    // Gives the dissolving copy of a material.
+    using ToFadeMaterial = std::function<std::shared_ptr<Material>(const std::shared_ptr<Material>&)>;
+
+    // Whether it stands in the way to the subject's foot, middle or top.
+    bool Hides(const Vector3& cameraPosition, const Bounds& subjectBounds) const;
+
+    float Fade() const { return _fade; }  // 0 is shown, 1 is gone
+    void SetFade(float fade, const ToFadeMaterial& toFadeMaterial);
+    void ClearFade();
+
+protected:
+    void OnCreated() override;
+    void OnDisabled() override { ClearFade(); }
+
+private:
+    enum class PartFade { Stays, Dissolves, FadesColor, SwitchesOff };
+    struct Part {
+        Ref<Renderer> Target;
+        PartFade Kind = PartFade::Stays;
+        std::vector<std::shared_ptr<Material>> RestMaterials;
+    };
+
+    static PartFade Classify(const Renderer& renderer);
+    void BeginFade(const ToFadeMaterial& toFadeMaterial);
+    void ShowFade(const Part& part, Renderer& renderer) const;
+
+    bool _includeParticles = false;
+    std::vector<Part> _parts;
+    float _fade = 0;
+
+public:
+    using Serialised = Members<NpcOcclusionBlocker, &NpcOcclusionBlocker::_includeParticles>;
+};
