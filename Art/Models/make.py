@@ -5,7 +5,7 @@ from pathlib import Path
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(Path(__file__).parent))
-import cast, clips, faces, kit
+import body, cast, clips, kit, pictures
 
 
 def model(build):
@@ -19,9 +19,9 @@ def model(build):
 
 # What writes each file, by its path under World/Models.
 FILES = {
-    "Cast/Faces.png": faces.draw,
+    **{f"../../{file}": write for file, write in pictures.FILES.items()},
     "Cast/Clips.glb": model(clips.make),
-    **{f"Cast/{dress.__name__.title()}.glb": model(partial(cast.make, dress)) for dress in cast.CAST},
+    **{f"Cast/{key}.glb": model(partial(body.make, dress)) for key, dress in cast.CAST.items()},
 }
 
 assets, *wanted = sys.argv[sys.argv.index("--") + 1:]
