@@ -31,6 +31,14 @@ function(engio_sources target root)
     endforeach()
 endfunction()
 
+# Folders with loops over every vertex or every visible object: unoptimised, they would slow down each test that shows a scene.
+function(engio_always_optimise target)
+    foreach(folder IN LISTS ARGN)
+        string(REPLACE "/" "." unit "${target}/${folder}")
+        set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${unit}.cpp PROPERTIES COMPILE_OPTIONS $<$<CONFIG:Debug>:-O1>)
+    endforeach()
+endfunction()
+
 # One of our own libraries. Whoever links it sees its headers as "Folder/Class.h", nobody else does.
 function(engio_library name)
     add_library(${name} STATIC)

@@ -1,5 +1,6 @@
 #include "Application/EmbeddedApplicationController.h"
 
+#include "Assets/AssetLoader.h"
 #include "Bridge/EngioBridge.h"
 #include "Environment/AssetBundleCache.h"
 #include "Environment/EnvironmentService.h"
@@ -25,6 +26,10 @@ void EmbeddedApplicationController::Construct(Scope& scope) {
 Task<> EmbeddedApplicationController::Initialize() {
     co_await AbstractApplicationController::Initialize();
     _assetBundleCache->Initialize(_environmentService->Config().AssetCacheDirectory);
+    if (auto* loader = _scope->Find<AssetLoader>())
+        loader->TransformLocation = [cache = *_assetBundleCache](const auto& location) {
+            return cache.ResolveBundleSource(location);
+        };
     _lifecycleSubscription = _communicationBridge->OnLifecycle.Subscribe(
         *this, [this](const BridgeMessage::Lifecycle& lifecycle) { OnLifecycleMessage(lifecycle); });
     _environmentService->SetConfig(co_await _communicationBridge->Native().Initialize());

@@ -1,14 +1,9 @@
 #pragma once
+#include "Assets/AssetLocation.h"
+
 #include <filesystem>
 #include <optional>
 #include <string>
-
-// Where an asset is loaded from.
-struct AssetLocation {
-    std::string Id;  // a path or a URL
-    bool IsAssetBundle = false;
-    std::string BundleName;
-};
 
 // Loads remote asset bundles from a folder of prefetched files when they are there.
 class AssetBundleCache {

@@ -1,6 +1,8 @@
 // Motion that was drawn by hand: curves for the values of an object and what is below it, and calls at certain times.
 #pragma once
+#include "Assets/Asset.h"
 #include "Maths/Curve.h"
+#include "Models/ModelClip.h"
 
 #include <string>
 #include <vector>
@@ -19,8 +21,11 @@ struct AnimationClip {
         std::string Text;
     };
 
-    float Length = 0;
+    static std::shared_ptr<AnimationClip> Load(Assets& assets, const std::string& path);
+
+    float Length = 0;  // that of the motion, if the file gives none
     bool Loops = false;
     std::vector<Track> Tracks;
     std::vector<Call> Calls;
+    Asset<ModelClip> Motion;  // an animation of a model file: "Models/Clips.glb#Walk"
 };

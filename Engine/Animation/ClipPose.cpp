@@ -2,6 +2,7 @@
 
 #include "Animation/IAnimatable.h"
 #include "Logging/Log.h"
+#include "Models/ModelNodes.h"
 #include "Scene/SceneObject.h"
 
 namespace {
@@ -67,9 +68,13 @@ ClipPose::ClipPose(std::shared_ptr<const AnimationClip> clip, SceneObject& objec
         if (!setter) Log::Engine().Warning("Nothing to animate: " + object.Name + "/" + track.Path + " has no " + track.Property);
         _setters.push_back(std::move(setter));
     }
+    if (!_clip->Motion) return;
+    for (const auto& track : _clip->Motion->Tracks) _nodes.emplace_back(FindNode(object, track.Node));
 }
 
 void ClipPose::Apply(float time) const {
+    for (std::size_t i = 0; i < _nodes.size(); ++i)
+        if (const auto node = _nodes[i].Lock()) _clip->Motion->Tracks[i].Apply(time, node->GetTransform());
     for (std::size_t i = 0; i < _setters.size(); ++i)
         if (_setters[i]) _setters[i](_clip->Tracks[i].Values.At(time));
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "Animation/AnimationClip.h"
 #include "Tasks/CancelToken.h"
+#include "Tasks/Living.h"
 
 #include <functional>
 #include <memory>
@@ -12,7 +13,8 @@ class SceneObject;
 class ClipPose {
 public:
     ClipPose() = default;
-    // What the clip names and the object lacks is reported once and stays still.
+    // What the clip names and the object lacks is reported once and stays still. A motion serves bodies of
+    // all kinds, so its nodes may be missing.
     ClipPose(std::shared_ptr<const AnimationClip> clip, SceneObject& object);
 
     const std::shared_ptr<const AnimationClip>& Clip() const { return _clip; }
@@ -23,4 +25,5 @@ public:
 private:
     std::shared_ptr<const AnimationClip> _clip;
     std::vector<std::function<void(float)>> _setters;  // one for each track
+    std::vector<Ref<SceneObject>> _nodes;              // one for each track of the motion
 };

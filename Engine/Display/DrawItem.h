@@ -33,6 +33,7 @@ struct DrawItem {
     std::optional<Vector3> SortPoint{};  // where its distance is measured, if not at the middle of the mesh
     bool Merges = false;                 // may be drawn together with its neighbours, with its vertices moved to the world
     bool CastsShadow = false;
+    bool IsInView = false;                 // known to be, whatever the bounds of the mesh say
     std::span<const Matrix4> Instances{};  // draws the mesh once for each, placed in the world
 };
 

@@ -12,6 +12,7 @@ void Light::Shine(Lighting& lighting) const {
     lighting.Sun = _color * _intensity;
     lighting.Sky = _sky;
     lighting.Ground = _ground;
+    lighting.Haze = _haze;
 }
 
 void Light::OnEnabled() { GetEngine().Get<Display>().Add(*this); }

@@ -25,9 +25,10 @@ private:
     Color _color = Color::White;
     float _intensity = 1;
     float _range = 10;
-    Color _sky{0.62f, 0.68f, 0.8f}, _ground{0.45f, 0.42f, 0.4f};
+    Color _sky{0.76f, 0.73f, 0.81f}, _ground{0.84f, 0.76f, 0.75f};
+    float _haze = 0;
 
 public:
-    using Serialised =
-        Members<Light, &Light::_kind, &Light::_color, &Light::_intensity, &Light::_range, &Light::_sky, &Light::_ground>;
+    using Serialised = Members<Light, &Light::_kind, &Light::_color, &Light::_intensity, &Light::_range, &Light::_sky,
+                               &Light::_ground, &Light::_haze>;
 };

@@ -7,6 +7,8 @@ void Lighting::GiveTo(PropertySet& globals) const {
     globals.SetColor("_SunColor", Sun);
     globals.SetColor("_SkyColor", Sky);
     globals.SetColor("_GroundColor", Ground);
+    globals.SetFloat("_Haze", Haze);
+    globals.SetFloat("_LampCount", float(std::min<std::size_t>(Lamps.size(), MostLamps)));
     std::vector<Vector4> places(MostLamps, Vector4(0, 0, 0, 1)), colors(MostLamps, Vector4(0));
     for (std::size_t i = 0; i < Lamps.size() && i < MostLamps; ++i) {
         const auto& lamp = Lamps[i];

@@ -17,6 +17,7 @@ struct Lighting {
     Vector3 SunDirection{0, -1, 0};  // where its light goes
     Color Sun = Color::Black;
     Color Sky{0.6f, 0.6f, 0.6f}, Ground{0.4f, 0.4f, 0.4f};  // from all sides, above and below
+    float Haze = 0;                                         // how much each metre of distance adds
     std::vector<Lamp> Lamps;
     bool operator==(const Lighting&) const = default;
 

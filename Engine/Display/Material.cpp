@@ -13,6 +13,9 @@ struct MaterialFile {
     std::map<std::string, Color> Colors;
     std::map<std::string, Asset<Texture>> Textures;
     std::optional<Blend> Blending;  // in place of the shader's own
+    int Order = 0;
+    bool CastsShadow = true;
+    bool Mipmaps = false;  // for its textures
 };
 
 std::shared_ptr<Material> Material::Load(Assets& assets, const std::string& path) {
@@ -24,7 +27,12 @@ std::shared_ptr<Material> Material::Load(Assets& assets, const std::string& path
     for (const auto& [name, value] : file->Floats) material->SetFloat(std::string_view(name), value);
     for (const auto& [name, value] : file->Vectors) material->SetVector(std::string_view(name), value);
     for (const auto& [name, value] : file->Colors) material->SetColor(std::string_view(name), value);
-    for (const auto& [name, value] : file->Textures) material->SetTexture(std::string_view(name), value.Share());
+    for (const auto& [name, value] : file->Textures) {
+        if (value && file->Mipmaps) value->Mipmaps = true;
+        material->SetTexture(std::string_view(name), value.Share());
+    }
+    material->Order = file->Order;
+    material->CastsShadow = file->CastsShadow;
     material->State.Blending = file->Blending.value_or(material->State.Blending);
     return material;
 }

@@ -60,7 +60,7 @@ void Painter::Sort(const DrawList& list, const View& view) {
     _sorted.clear();
     for (const auto& item : list.Items()) {
         const auto& bounds = item.Mesh->GetBounds();
-        if (item.Instances.empty() && !view.Shows(bounds.Min, bounds.Max, item.Place)) continue;
+        if (!item.IsInView && item.Instances.empty() && !view.Shows(bounds.Min, bounds.Max, item.Place)) continue;
         const auto middle = item.SortPoint.value_or(Vector3(item.Place * Vector4(bounds.Centre(), 1)));
         const auto& state = item.Material->State;
         _sorted.push_back(
@@ -69,6 +69,7 @@ void Painter::Sort(const DrawList& list, const View& view) {
     std::ranges::sort(_sorted, [](const Sorted& a, const Sorted& b) {
         if (a.IsSeeThrough != b.IsSeeThrough) return b.IsSeeThrough;
         if (a.Item->Order != b.Item->Order) return a.Item->Order < b.Item->Order;
+        if (a.Item->Material->Order != b.Item->Material->Order) return a.Item->Material->Order < b.Item->Material->Order;
         if (a.Distance != b.Distance) return a.IsSeeThrough ? a.Distance > b.Distance : a.Distance < b.Distance;
         return a.Item < b.Item;  // as handed in
     });

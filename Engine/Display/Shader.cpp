@@ -63,6 +63,8 @@ void Shader::ReadPragma(std::string_view line) {
     } else if (what == "depth") {
         choose(_state.DepthTest, {{"none", false}, {"test", true}, {"write", true}});
         _state.DepthWrite = value == "write";
+    } else if (what == "animated") {
+        _isAnimated = true;
     } else if (what == "keyword") {
         _keywords.push_back(value);
     } else if (what == "default") {

@@ -32,12 +32,15 @@ public:
     const std::string Name, Source;
     const DrawState& State() const { return _state; }
     const PropertySet& Defaults() const { return _defaults; }
+    // It reads the time, so that its picture changes in every frame.
+    bool IsAnimated() const { return _isAnimated; }
     // Whether the shader says that it looks at this keyword.
     bool Knows(std::string_view keyword) const;
 
 private:
     void ReadPragma(std::string_view line);
     DrawState _state;
+    bool _isAnimated = false;
     PropertySet _defaults;
     std::vector<std::string> _keywords;
 };

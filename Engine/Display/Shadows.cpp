@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int MapSize = 1024;
-constexpr float Reach = 60;  // in front of the camera
+constexpr int MapSize = 2048;
+constexpr float Reach = 110;  // in front of the camera
 
 // What a set of points takes up in another space.
 struct Extent {
@@ -32,7 +32,7 @@ Shadows::Shadows() : _map(Texture::ForShadows(MapSize)) {}
 void Shadows::Cast(const DrawList& world, const Vector3& sunDirection, const View& camera, Painter& painter) {
     _casters.Clear();
     for (const auto& item : world.Items())
-        if (item.CastsShadow && item.Material->State.DepthWrite) _casters.Add(item);
+        if (item.CastsShadow && item.Material->CastsShadow && item.Material->State.DepthWrite) _casters.Add(item);
     if (_casters.Items().empty()) return painter.Globals.SetVectors("_ShadowFromWorld", {});
 
     const auto view = SunView(sunDirection, camera);
@@ -78,5 +78,6 @@ void Shadows::TellShaders(const View& view, Painter& painter) const {
     auto toMap = Placed(Vector3(0.5f), NoRotation, Vector3(0.5f)) * view.WorldToClip();
     painter.Globals.SetTexture("_ShadowMap", _map);
     painter.Globals.SetVectors("_ShadowFromWorld", {toMap[0], toMap[1], toMap[2], toMap[3]});
-    painter.Globals.SetFloat("_ShadowStep", Distance(view.ScreenToWorld({0, 0, 0}), view.ScreenToWorld({1, 0, 0})));
+    painter.Globals.SetVector("_ShadowTexel",
+                              {Distance(view.ScreenToWorld({0, 0, 0}), view.ScreenToWorld({1, 0, 0})), 1.0f / MapSize, 0, 0});
 }

@@ -4,6 +4,7 @@
 #include "Display/SvgPicture.h"
 
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #include <cairo.h>
@@ -19,10 +20,7 @@ struct CairoSurface {
     }
 };
 
-}  // namespace
-
-Picture Picture::Load(const std::filesystem::path& file) {
-    const CairoSurface read{cairo_image_surface_create_from_png(file.c_str())};
+Picture PictureOf(const CairoSurface& read, const std::filesystem::path& file) {
     read.Check(file);
     Picture picture(cairo_image_surface_get_width(read.Handle), cairo_image_surface_get_height(read.Handle));
     const CairoSurface target{cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.Pixels.data()),
@@ -36,6 +34,25 @@ Picture Picture::Load(const std::filesystem::path& file) {
     cairo_destroy(painter);
     cairo_surface_flush(target.Handle);
     return picture;
+}
+
+cairo_status_t TakeBytes(void* source, unsigned char* into, unsigned count) {
+    auto& bytes = *static_cast<std::string_view*>(source);
+    if (count > bytes.size()) return CAIRO_STATUS_READ_ERROR;
+    std::memcpy(into, bytes.data(), count);
+    bytes.remove_prefix(count);
+    return CAIRO_STATUS_SUCCESS;
+}
+
+}  // namespace
+
+Picture Picture::Load(const std::filesystem::path& file) {
+    return PictureOf({cairo_image_surface_create_from_png(file.c_str())}, file);
+}
+
+Picture Picture::FromPng(std::string_view bytes, const std::string& name) {
+    if (!bytes.starts_with("\x89PNG")) throw std::runtime_error(name + ": not a PNG picture");
+    return PictureOf({cairo_image_surface_create_from_png_stream(TakeBytes, &bytes)}, name);
 }
 
 void Picture::Save(const std::filesystem::path& file) const {
@@ -59,6 +76,12 @@ std::shared_ptr<Texture> Texture::ForShadows(int size) {
 std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
     auto texture = std::make_shared<Texture>(Picture::Load(file));
     texture->Name = file.stem().string();
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, const std::string& name) {
+    auto texture = std::make_shared<Texture>(Picture::FromPng(bytes, name));
+    texture->Name = name;
     return texture;
 }
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class Assets;
@@ -21,8 +22,9 @@ struct Picture {
     std::uint32_t& At(int x, int y) { return Pixels[std::size_t(y) * std::size_t(Width) + std::size_t(x)]; }
     std::uint32_t At(int x, int y) const { return Pixels[std::size_t(y) * std::size_t(Width) + std::size_t(x)]; }
 
-    // PNG files. Both throw an error that names the file.
+    // PNG files. All throw an error that names the file.
     static Picture Load(const std::filesystem::path& file);
+    static Picture FromPng(std::string_view bytes, const std::string& name);
     void Save(const std::filesystem::path& file) const;
 };
 
@@ -44,6 +46,7 @@ public:
     // A square that keeps only how far away things are.
     static std::shared_ptr<Texture> ForShadows(int size);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
+    static std::shared_ptr<Texture> FromPng(std::string_view bytes, const std::string& name);
     static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file or an SVG drawing
 
     int Width() const { return _width; }

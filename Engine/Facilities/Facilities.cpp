@@ -1,6 +1,7 @@
 #include "Facilities/Facilities.h"
 
 #include "Animation/Animator.h"
+#include "Assets/AssetLoader.h"
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioSource.h"
 #include "Cameras/CameraComponents.h"
@@ -31,9 +32,10 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& loop = engine.Get<Loop>();
     const auto& folders = engine.Add<Folders>(settings.UserFolders);
     engine.Add<Preferences>(folders);
-    engine.Add<ThreadPool>(loop);
-    engine.Add<WebClient>(loop, settings.Trust);
+    auto& pool = engine.Add<ThreadPool>(loop);
+    auto& web = engine.Add<WebClient>(loop, settings.Trust);
     engine.Add<WebSockets>(loop, settings.Trust);
+    engine.Add<AssetLoader>(engine.Get<Assets>(), pool, web, folders);
 
     auto& display = engine.Add<Display>(std::move(surface), loop);
     auto& input = engine.Add<Input>(loop);

@@ -1,6 +1,9 @@
 #include "Scene/SceneReader.h"
 
 #include "Assets/RecordAsset.h"
+#include "Display/Material.h"
+#include "Models/Model.h"
+#include "Models/ModelNodes.h"
 #include "Scene/ComponentTypes.h"
 #include "Scene/Scenes.h"
 
@@ -14,6 +17,7 @@ struct ObjectRecord {
     std::optional<Vector3> Position, Scale;
     std::optional<Quaternion> Rotation;
     std::vector<Json> Components, Children;
+    Json Model, Materials, Nodes;
 };
 
 struct SceneRecord {
@@ -62,17 +66,45 @@ void SceneReader::Build(SceneObject& object, const Json& json, const JsonPlace& 
         const auto from = _scenes.GetAssets().Load<Template>(record.Template);
         SceneReader(_scenes).Fill(object, *from);
     }
+    if (record.Model.HasValue()) AddModel(object, json, place);
     if (!record.Name.empty()) object.Name = record.Name;
     object._activeSelf = record.Active.value_or(object._activeSelf);
     auto& transform = object.GetTransform();
     transform.SetLocalPose(record.Position.value_or(transform.LocalPosition()),
                            record.Rotation.value_or(transform.LocalRotation()), record.Scale.value_or(transform.LocalScale()));
 
-    const JsonPlace components(place, "components"), children(place, "children");
+    const JsonPlace components(place, "components"), children(place, "children"), nodes(place, "nodes");
+    for (const auto& [name, more] : record.Nodes.Members()) {
+        SceneObject* node = FindNode(object, name);
+        if (!node) throw JsonError(nodes.Path() + ": there is no node \"" + name + "\"");
+        Build(*node, more, JsonPlace(nodes, name));
+    }
     for (std::size_t index = 0; const Json& component : record.Components)
         AddComponent(object, component, JsonPlace(components, index++));
     for (std::size_t index = 0; const Json& child : record.Children)
         Build(_scenes.NewObject("", &object, object.GetScene()), child, JsonPlace(children, index++));
+}
+
+void SceneReader::AddModel(SceneObject& object, const Json& json, const JsonPlace& place) {
+    AssetReading reading(_scenes.GetAssets());
+    const std::string path = place.Path();
+    const JsonPlace file(Dialect::Authored, &reading), here(file, path);
+    Asset<Model> model;
+    ReadValue(json["model"], model, JsonPlace(here, "model"));
+    if (!model) return;
+
+    MaterialsByName replacements;
+    const JsonPlace materials(here, "materials");
+    for (const auto& [name, replacement] : json["materials"].Members()) {
+        if (std::ranges::find(model->Looks, name, &Model::Look::Name) == model->Looks.end())
+            throw JsonError(materials.Path() + ": the model has no material \"" + name + "\"");
+        Asset<Material> material;
+        ReadValue(replacement, material, JsonPlace(materials, name));
+        replacements[name] = material.Share();
+    }
+    AddModelNodes(model.Share(), object, replacements, [this](std::string name, SceneObject& parent) -> SceneObject& {
+        return _scenes.NewObject(std::move(name), &parent, parent.GetScene());
+    });
 }
 
 void SceneReader::AddComponent(SceneObject& object, const Json& json, const JsonPlace& place) {

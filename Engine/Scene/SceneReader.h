@@ -1,6 +1,8 @@
 // Builds objects from scene files and templates. An object is
 // {"name", "active", "position", "rotation", "scale", "components": [{"type": "BoardView", …}], "children": […]}.
 // With a "template" it starts as an object of that file, and components of the same class take the fields that are given here.
+// With a "model" it gets that file's nodes as children; "materials": {"Paint": "Materials/Gold.json"} replaces some of theirs.
+// "nodes": {"Door": {"components": […]}} says more about objects that came with either, by their name at any depth.
 #pragma once
 #include "Scene/Template.h"
 
@@ -28,6 +30,7 @@ private:
         std::string place;
     };
     void Build(SceneObject& object, const Json& json, const JsonPlace& place);
+    void AddModel(SceneObject& object, const Json& json, const JsonPlace& place);
     void AddComponent(SceneObject& object, const Json& json, const JsonPlace& place);
     void ReadComponents(SceneObject* top);
 

@@ -57,11 +57,14 @@ unsigned Transform::Revision() const {
     return _revision;
 }
 
+void Transform::RemoveListener(ITransformListener& listener) { std::erase(_listeners, &listener); }
+
 const Transform* Transform::Parent() const { return _object.Parent() ? &_object.Parent()->GetTransform() : nullptr; }
 
 void Transform::Moved() {
     if (_stale) return;
     _stale = true;
+    for (ITransformListener* listener : _listeners) listener->OnMoved();
     for (SceneObject* child : _object.Children()) child->GetTransform().Moved();
 }
 

@@ -2,7 +2,15 @@
 #pragma once
 #include "Maths/Vector.h"
 
+#include <vector>
+
 class SceneObject;
+
+// Is told when an object moves, by itself or with a parent; after that not again until somebody has read its place in the world.
+struct ITransformListener {
+    virtual ~ITransformListener() = default;
+    virtual void OnMoved() = 0;
+};
 
 class Transform {
 public:
@@ -40,6 +48,8 @@ public:
 
     // Another number than before when the object has moved in the world, by itself or with a parent.
     unsigned Revision() const;
+    void AddListener(ITransformListener& listener) { _listeners.push_back(&listener); }
+    void RemoveListener(ITransformListener& listener);
 
 private:
     friend class SceneObject;
@@ -52,6 +62,7 @@ private:
     Vector3 _position{0, 0, 0};
     Quaternion _rotation = NoRotation;
     Vector3 _scale{1, 1, 1};
+    std::vector<ITransformListener*> _listeners;
 
     // What follows from the parents. When it is stale, it is stale for everything below as well.
     mutable Matrix4 _toWorld{1};

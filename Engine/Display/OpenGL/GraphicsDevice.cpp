@@ -74,6 +74,9 @@ struct GraphicsDevice::State {
         glUseProgram(Used->Name);
         glUniformMatrix4fv(Used->WorldToClip, 1, GL_FALSE, glm::value_ptr(Seen->WorldToClip()));
         glUniform3fv(Used->CameraPosition, 1, glm::value_ptr(Seen->Position()));
+        glUniform3fv(Used->CameraRight, 1, glm::value_ptr(Seen->Right()));
+        glUniform3fv(Used->CameraUp, 1, glm::value_ptr(Seen->Up()));
+        glUniform3fv(Used->CameraForward, 1, glm::value_ptr(Seen->Direction()));
     }
 
     void SetClip(const Clip& clip) const {

@@ -7,6 +7,7 @@
 //     #pragma cull none              // back, front, none
 //     #pragma default _Tint 1 1 1 1  // what a material begins with; everything else is 0, and textures are white
 //     #pragma keyword GLOWING        // one that materials may enable; it is then a defined name
+//     #pragma animated               // it reads Time: while it is in view, every frame is drawn
 //     uniform sampler2D _MainTexture;
 //     uniform vec4 _Tint;
 //     Passed vec2 uv;
@@ -23,7 +24,8 @@ constexpr const char* ShaderBeginning = R"(
 precision highp float;
 precision highp int;
 uniform mat4 WorldToClip;
-uniform vec3 CameraPosition;
+uniform vec3 CameraPosition, CameraRight, CameraUp, CameraForward;
+uniform float Time;  // seconds of game time
 vec4 Premultiplied(vec4 color) { return vec4(color.rgb * color.a, color.a); }
 #ifdef VERTEX
 #define Passed out
@@ -42,7 +44,8 @@ uniform mat4 ToWorld;
 // Not of length 1. Stays upright on whatever was scaled unevenly.
 vec3 NormalToWorld(vec3 normal) {
     mat3 turn = mat3(ToWorld);
-    return mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
+    mat3 cofactors = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1]));
+    return cofactors * normal * (dot(cofactors[0], turn[0]) < 0.0 ? -1.0 : 1.0);
 }
 #else
 #define Passed in

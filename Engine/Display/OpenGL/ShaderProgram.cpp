@@ -28,6 +28,10 @@ ShaderProgram::ShaderProgram(const Shader& shader, Variant variant) : Use(std::m
     WorldToClip = find("WorldToClip");
     ToWorld = find("ToWorld");
     CameraPosition = find("CameraPosition");
+    CameraRight = find("CameraRight");
+    CameraUp = find("CameraUp");
+    CameraForward = find("CameraForward");
+    Time = find("Time");
     ClipFromWorld = find("ClipFromWorld");
     ClipArea = find("ClipArea");
     ClipRadius = find("ClipRadius");
@@ -100,8 +104,7 @@ void ShaderProgram::Uniform::Set(const PropertySet::Value* value) const {
         case GL_FLOAT_VEC4:
             return glUniform4fv(Location, std::min(count, Count), glm::value_ptr(*numbers));
         case GL_FLOAT_MAT4:
-            if (count >= 4) glUniformMatrix4fv(Location, 1, GL_FALSE, glm::value_ptr(*numbers));
-            return;
+            return glUniformMatrix4fv(Location, 1, GL_FALSE, count >= 4 ? glm::value_ptr(*numbers) : glm::value_ptr(Matrix4(0)));
         default:
             return;
     }

@@ -29,7 +29,7 @@ struct ShaderProgram {
 
     Variant Use;
     GLuint Name = 0;
-    GLint WorldToClip, ToWorld, CameraPosition, ClipFromWorld, ClipArea, ClipRadius;
+    GLint WorldToClip, ToWorld, Time, CameraPosition, CameraRight, CameraUp, CameraForward, ClipFromWorld, ClipArea, ClipRadius;
     std::vector<Uniform> Uniforms;
 
 private:

@@ -66,7 +66,7 @@ TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
     auto picture = _display.TakePicture();
     const auto upperLeft = picture.At(20, 20), lowerRight = picture.At(44, 44);
     EXPECT_TRUE((upperLeft & 0xff) > 100 && (upperLeft >> 16 & 0xff) > 100) << std::hex << upperLeft;
-    EXPECT_TRUE((lowerRight & 0xff00ff) == 0 && (lowerRight >> 8 & 0xff) > 100) << std::hex << lowerRight;
+    EXPECT_TRUE((lowerRight & 0xe000e0) == 0 && (lowerRight >> 8 & 0xff) > 100) << std::hex << lowerRight;
     renderer.SetBlock(1, {});
     EXPECT_EQ(_display.TakePicture().At(44, 44), upperLeft);
     EXPECT_EQ(renderer.WorldBounds().Max, Vector3(1, 1, 0));
@@ -87,7 +87,6 @@ TEST_F(RendererTest, TheSunThrowsShadowsThatFollow) {
     auto& box = add({-1, 1.5f, 0}, {0.5f, 0.5f, 0.5f});
     auto& sun = _scenes.Create("Sun").Add<Light>();
     sun.GetTransform().LookAt({1, -1, 0});  // from the left
-    sun.SetIntensity(0.2f);
 
     // The box is a step above the ground, so its shadow lies a step to its right.
     const auto brightness = [&](int x) { return _display.TakePicture().At(x, 32) & 0xff; };

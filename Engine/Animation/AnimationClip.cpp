@@ -1,0 +1,9 @@
+#include "Animation/AnimationClip.h"
+
+#include "Assets/RecordAsset.h"
+
+std::shared_ptr<AnimationClip> AnimationClip::Load(Assets& assets, const std::string& path) {
+    auto clip = LoadRecord<AnimationClip>(assets, path);
+    if (clip->Motion && clip->Length == 0) clip->Length = clip->Motion->Length;
+    return clip;
+}

@@ -1,0 +1,37 @@
+#include "Models/Model.h"
+
+#include "Assets/Assets.h"
+#include "Display/Material.h"
+#include "Display/Texture.h"
+#include "Models/Gltf/GltfReader.h"
+
+namespace {
+
+std::shared_ptr<Material> MaterialOf(const Model::Look& look, Assets& assets, const std::string& modelPath) {
+    for (std::filesystem::path folder = modelPath; folder.has_relative_path();) {
+        folder = folder.parent_path();
+        const auto file = folder / "Materials" / (look.Name + ".json");
+        if (assets.Has(file)) return assets.Load<Material>(file);
+    }
+    auto material = std::make_shared<Material>(assets.Load<Shader>("Shaders/World.glsl"));
+    material->Name = look.Name;
+    material->SetColor("_BaseColor", look.BaseColor);
+    if (look.Png.empty()) return material;
+
+    const auto picture = Texture::FromPng(look.Png, "the picture of " + look.Name);
+    picture->Wrap = TextureWrap::Repeat;
+    picture->Mipmaps = true;
+    material->SetTexture("_MainTexture", picture);
+    material->Enable("TEXTURED");
+    return material;
+}
+
+}  // namespace
+
+std::shared_ptr<Model> Model::Load(Assets& assets, const std::string& path) {
+    try {
+        auto model = std::make_shared<Model>(ReadGltf(assets.PathOf(path)));
+        for (auto& look : model->Looks) look.Material = MaterialOf(look, assets, path);
+        return model;
+    } catch (const std::runtime_error& error) { throw AssetError(assets.PathOf(path) + ": " + error.what()); }
+}
