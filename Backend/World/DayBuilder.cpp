@@ -1,116 +1,201 @@
 #include "World/DayBuilder.h"
 
-#include "Narrel/NarrelCompiler.h"
 #include "Narrel/NarrelExpression.h"
 #include "Narrel/NarrelText.h"
 #include "Records/Record.h"
+#include "Records/TextCase.h"
 #include "Storage/Files.h"
 #include "Web/Base64.h"
+#include "World/DayChecks.h"
 
 #include <algorithm>
+#include <list>
+#include <set>
 #include <sstream>
+
+#include <fmt/format.h>
 
 namespace {
 
 namespace fs = std::filesystem;
 
-// Each file below these folders becomes a project of its own, and goes into that member of the answer.
-constexpr std::pair<const char*, const char*> ProjectMaps[] = {
+// Where scripts lie, and the member of the answer that gets them.
+struct ScriptFolder {
+    std::string_view Name, Member;
+    bool IsOneProject = false;  // otherwise each file is a project, with the file's name as its key
+};
+constexpr ScriptFolder ScriptFolders[] = {
+    {"Platform", "platformProjectBase64", true},
+    {"Flashcards", "flashcardsProjectBase64", true},
     {"Onboarding", "onboardingProjectsBase64"},
     {"Quests", "questProjectsBase64"},
     {"Shops", "shopProjectsBase64"},
     {"TvDistractors", "tvDistractorProjectsBase64"},
     {"BulletinDistractors", "bulletinDistractorProjectsBase64"},
 };
-// All files below these become one.
-constexpr std::pair<const char*, const char*> SingleProjects[] = {
-    {"Platform", "platformProjectBase64"},
-    {"Flashcards", "flashcardsProjectBase64"},
-};
 
-std::string Read(const fs::path& path) {
-    auto text = ReadFile(path);
-    if (!text) throw std::runtime_error("Cannot read " + path.string());
-    return std::move(*text);
-}
-
-template <class ReadText>
-auto ReadJson(const fs::path& path, ReadText read) {
-    const auto text = Read(path);
-    try {
-        return read(text);
-    } catch (const JsonError& error) { throw std::runtime_error(path.filename().string() + ": " + error.what()); }
-}
-
-std::vector<fs::path> FindScripts(const fs::path& folder) {
-    std::vector<fs::path> scripts;
-    if (fs::is_directory(folder))
-        for (const auto& entry : fs::directory_iterator(folder))
-            if (entry.path().extension() == ".narrel") scripts.push_back(entry.path());
-    std::ranges::sort(scripts);
-    return scripts;
-}
-
-NarrelGlossary ReadGlossary(const fs::path& path, std::vector<std::string>& problems) {
-    NarrelGlossary glossary;
-    std::istringstream lines(Read(path));
-    std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
-        if (Trimmed(line).empty() || line.starts_with("//")) continue;
-        try {
-            glossary.Add(line);
-        } catch (const NarrelScriptError& error) {
-            problems.push_back(path.filename().string() + ":" + std::to_string(number) + ": " + error.what());
-        }
-    }
-    return glossary;
+// Lists are joined and objects merged member by member; any other value is replaced.
+Json Merged(Json earlier, const Json& later) {
+    if (earlier.IsList() && later.IsList())
+        for (const auto& item : later.Items()) earlier.Append(item);
+    else if (earlier.IsObject() && later.IsObject())
+        for (const auto& [name, value] : later.Members()) earlier.Set(name, Merged(earlier[name], value));
+    else
+        return later;
+    return earlier;
 }
 
 Json WriteHints(const std::vector<NarrelHint>& hints) {
     Json tokens = Json::List();
-    for (const auto& [token, occurrence, translation] : hints)
-        tokens.Append(Json::Object{{"t", token}, {"n", occurrence}, {"h", translation}});
+    for (const auto& hint : hints) {
+        Json token = Json::Object{{"t", hint.Token}, {"n", hint.Occurrence}, {"h", hint.Translation}};
+        if (!hint.Romanization.empty()) token.Set("r", hint.Romanization);
+        tokens.Append(std::move(token));
+    }
     return Json::Object{{"lock", ""}, {"tokens", std::move(tokens)}};
 }
 
-// Projects are told apart by the member that they go into, and their key there.
-std::string ProjectName(const std::string& member, const std::string& key = {}) { return member + "/" + key; }
+// Programs are named "Platform" or "Quests/lost_cat" until here.
+Json WritePayload(const NarrelDay& day) {
+    Json::Object hints;
+    for (const auto& [lineId, lineHints] : day.Hints) hints.push_back({lineId, WriteHints(lineHints)});
+    Json payload;
+    payload.Set("localization", Json::Object{{"strings", ToJson(day.Texts)}, {"hints", std::move(hints)}, {"lineTags", ToJson(day.Tags)}});
+
+    for (auto program : day.Programs) {
+        const fs::path name = program.Name;
+        const auto& folder = *std::ranges::find(ScriptFolders, name.begin()->string(), &ScriptFolder::Name);
+        program.Name = folder.IsOneProject ? LowerCase(folder.Name) : name.filename().string();
+        Json encoded = EncodeBase64(Encode(program));
+        payload.Set(folder.Member, folder.IsOneProject ? encoded : Json(payload[folder.Member]).Set(program.Name, encoded));
+    }
+    return payload;
+}
+
+// Reads the files of a day. All paths count from the backend's data folder, and name the files in messages.
+class DayFiles {
+public:
+    DayFiles(fs::path data, std::vector<std::string>& problems) : _data(std::move(data)), _problems(problems) {}
+
+    std::string Read(const fs::path& file) const {
+        auto text = ReadFile(_data / file);
+        if (!text) throw std::runtime_error("Cannot read " + (_data / file).string());
+        return std::move(*text);
+    }
+
+    template <class Record>
+    Record ReadJson(const fs::path& file) const {
+        try {
+            return ReadRecord<Record>(Read(file), Dialect::Authored);
+        } catch (const JsonError& error) { throw std::runtime_error(file.string() + ": " + error.what()); }
+    }
+
+    // At any depth, in the order of their names.
+    std::set<fs::path> Find(const fs::path& folder, std::string_view extension) const {
+        std::set<fs::path> files;
+        if (fs::is_directory(_data / folder))
+            for (const auto& entry : fs::recursive_directory_iterator(_data / folder))
+                if (entry.path().extension() == extension) files.insert(folder / entry.path().lexically_relative(_data / folder));
+        return files;
+    }
+
+    // Gives the compiler the folder's scripts, with its words and those of the folders before it.
+    void AddScripts(NarrelCompiler& compiler, const fs::path& folder) {
+        const auto earlier = _glossaries.begin();
+        for (const auto& file : Find(folder / "Words", ".txt")) _glossaries.insert(earlier, {file.stem(), ReadGlossary(file)});
+
+        for (const auto& file : Find(folder, ".narrel")) {
+            const std::string top = *file.lexically_relative(folder).begin();
+            const auto* kind = std::ranges::find(ScriptFolders, top, &ScriptFolder::Name);
+            if (kind == std::end(ScriptFolders)) {
+                _problems.push_back(file.string() + ": expected scripts in a folder such as Platform or Quests");
+                continue;
+            }
+            const auto project = kind->IsOneProject ? top : top + "/" + file.stem().string();
+            _projects.insert(project);
+            compiler.Add(project, file, Read(file), GlossariesFor(file));
+        }
+    }
+
+    void CheckProject(std::string_view name) const {
+        if (!_projects.contains(std::string(name))) throw NarrelScriptError(fmt::format("there is no script {}.narrel", name));
+    }
+
+private:
+    struct NamedGlossary {
+        fs::path Name;
+        NarrelGlossary Words;
+    };
+
+    NarrelGlossary ReadGlossary(const fs::path& file) {
+        NarrelGlossary glossary;
+        std::istringstream lines(Read(file));
+        std::string line;
+        for (int number = 1; std::getline(lines, line); ++number) {
+            if (Trimmed(line).empty() || line.starts_with("//")) continue;
+            try {
+                glossary.Add(line);
+            } catch (const NarrelScriptError& error) {
+                _problems.push_back(fmt::format("{}:{}: {}", file.string(), number, error.what()));
+            }
+        }
+        return glossary;
+    }
+
+    // A glossary that is named like the script comes first.
+    std::vector<const NarrelGlossary*> GlossariesFor(const fs::path& script) const {
+        std::vector<const NarrelGlossary*> glossaries;
+        for (const bool isOwn : {true, false})
+            for (const auto& [name, words] : _glossaries)
+                if ((name == script.stem()) == isOwn) glossaries.push_back(&words);
+        return glossaries;
+    }
+
+    const fs::path _data;
+    std::vector<std::string>& _problems;
+    std::list<NamedGlossary> _glossaries;  // those of later folders first
+    std::set<std::string> _projects;
+};
 
 }  // namespace
 
-DayBuilder::DayBuilder(const fs::path& folder) : _content(ReadJson(folder / "Day.json", Json::Parse)) {
-    const auto vocabulary = ReadJson(folder / "../../Vocabulary.json", [](const std::string& text) {
-        return ReadRecord<NarrelVocabulary>(text, Dialect::Authored);
-    });
-    NarrelCompiler compiler(vocabulary, ReadGlossary(folder / "Words.txt", _problems));
-    const auto add = [&](const std::string& project, const fs::path& script) {
-        compiler.Add(project, fs::relative(script, folder).string(), Read(script));
-    };
-    for (const auto& [name, member] : SingleProjects)
-        for (const auto& script : FindScripts(folder / name)) add(ProjectName(member), script);
-    for (const auto& [name, member] : ProjectMaps)
-        for (const auto& script : FindScripts(folder / name)) add(ProjectName(member, script.stem().string()), script);
-
-    const auto day = compiler.Compile();
-    _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
-
-    Json payload = _content["narrelProject"];
-    for (auto program : day.Programs) {
-        const auto slash = program.Name.find('/');
-        const auto member = program.Name.substr(0, slash), key = program.Name.substr(slash + 1);
-        program.Name = key.empty() ? member.substr(0, member.find("Project")) : key;
-        Json encoded = EncodeBase64(Encode(program));
-        if (key.empty()) {
-            payload.Set(member, std::move(encoded));
-            continue;
+DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders) {
+    DayFiles files(data, _problems);
+    auto vocabulary = files.ReadJson<NarrelVocabulary>("Vocabulary.json");
+    std::vector<std::pair<fs::path, DayOutline>> outlines;
+    std::vector<DayOutline::Item> items;
+    for (const auto& folder : folders) {
+        if (!fs::is_directory(data / folder)) throw std::runtime_error("There is no folder " + (data / folder).string());
+        for (const auto& file : files.Find(folder, ".json")) {
+            const auto& outline = outlines.emplace_back(file, files.ReadJson<DayOutline>(file)).second;
+            AddNames(vocabulary, outline);
+            std::ranges::copy(outline.ContentConfig.InventoryBank.Items, std::back_inserter(items));
+            _content = Merged(std::move(_content), files.ReadJson<Json>(file));
         }
-        Json projects = payload[member];
-        projects.Set(key, std::move(encoded));
-        payload.Set(member, std::move(projects));
     }
-    Json hints = Json::Object();
-    for (const auto& [lineId, lineHints] : day.Hints) hints.Set(lineId, WriteHints(lineHints));
-    payload.Set("localization",
-                Json::Object{{"strings", ToJson(day.Texts)}, {"hints", std::move(hints)}, {"lineTags", ToJson(day.Tags)}});
-    _content.Set("narrelProject", std::move(payload));
+
+    NarrelCompiler compiler(std::move(vocabulary));
+    AddItemTypes(compiler, items);
+    compiler.AddType("script", [&files](std::string_view name) { files.CheckProject(name); });
+    for (const auto& [file, outline] : outlines) AddReferences(compiler, file, outline);
+    for (const auto& folder : folders) files.AddScripts(compiler, folder);
+
+    auto day = compiler.Compile();
+    CheckNodes(day);
+    _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
+    _content.Set("narrelProject", Merged(_content["narrelProject"], WritePayload(day)));
+}
+
+std::vector<std::string> DayBuilder::FindDays(const fs::path& data) {
+    std::vector<std::string> days;
+    for (const auto& entry : fs::directory_iterator(data / "Days"))
+        if (entry.is_directory()) days.push_back("Days" / entry.path().filename());
+    std::ranges::sort(days);
+    return days;
+}
+
+std::vector<std::string> DayBuilder::FoldersOfDay(const fs::path& data, std::int64_t day) {
+    const auto days = FindDays(data);
+    if (days.empty() || day < 1) throw std::runtime_error(fmt::format("There is no day {} in {}", day, (data / "Days").string()));
+    return {SharedFolder, days[std::size_t(day - 1) % days.size()]};
 }

@@ -5,15 +5,22 @@
 #include <string>
 #include <vector>
 
-// One day of the world, written as plain files in one folder:
-//     Day.json               the answer to the content request, but for what the scripts give
-//     Words.txt              the translations of all words, one "word = translation" a line
-//     Platform/*.narrel      the dialogue that is always there
-//     Flashcards/*.narrel    the welcome and the flashcards
-//     Quests/<key>.narrel    one project each; the same in Onboarding, Shops, TvDistractors and BulletinDistractors
+// Compiles the answer to the content request from folders of plain files; docs/writing-a-day.md describes them.
+//
+//     DayBuilder day("Assets/Backend", {"EveryDay", "Days/01-Bread"});
+//
+// Each folder adds to those before it, and its scripts may use their words. Throws std::runtime_error for a file that can't be
+// read, or JSON of the wrong shape.
 class DayBuilder {
 public:
-    explicit DayBuilder(const std::filesystem::path& folder);
+    static constexpr const char* SharedFolder = "EveryDay";
+
+    DayBuilder(const std::filesystem::path& data, const std::vector<std::string>& folders);
+
+    // The folders below "Days", in the order in which they are played.
+    static std::vector<std::string> FindDays(const std::filesystem::path& data);
+    // The folders that make up a learner's day, counted from 1. After the last day the first comes again.
+    static std::vector<std::string> FoldersOfDay(const std::filesystem::path& data, std::int64_t day);
 
     const Json& Content() const { return _content; }
     // "file:line: what is wrong". A day with problems shouldn't be played.

@@ -5,22 +5,25 @@
 #include "World/DayBuilder.h"
 
 #include <chrono>
+#include <map>
 
 #include <fmt/chrono.h>
 #include <fmt/ranges.h>
 
 namespace {
 
-// Reads the files at each call, so that a day can be written while the world runs.
-BackendAnswer GetContent(const std::filesystem::path& folder) {
-    const DayBuilder day(folder);
-    if (!day.Problems().empty()) return {500, fmt::format("{}", fmt::join(day.Problems(), "\n"))};
-    auto content = day.Content();
-    content.Set("date", fmt::format("{:%Y-%m-%d}", std::chrono::system_clock::now()));
-    return content;
-}
+std::string Today() { return fmt::format("{:%Y-%m-%d}", std::chrono::system_clock::now()); }
 
 }  // namespace
+
+BackendAnswer AnswerWithDay(const std::filesystem::path& data, const std::vector<std::string>& folders, std::int64_t number) {
+    const DayBuilder day(data, folders);
+    if (!day.Problems().empty()) return {500, fmt::format("{}", fmt::join(day.Problems(), "\n"))};
+    auto content = day.Content();
+    content.Set("date", Today());
+    content.Set("contentProgress", Json(content["contentProgress"]).Set("activeDayCount", number));
+    return content;
+}
 
 void AddWorldRoutes(RouteTable& routes, const std::filesystem::path& data) {
     routes.Add("GET", "/v1/kivoworld/users/{0}/state", Caller::SameLearner, [data](const BackendCall& call) -> BackendAnswer {
@@ -28,6 +31,14 @@ void AddWorldRoutes(RouteTable& routes, const std::filesystem::path& data) {
         state.Set("userId", call.UserId);
         return state;
     });
-    routes.Add("POST", "/v1/kivoworld/content", Caller::Learner,
-               [data](const BackendCall&) { return GetContent(data / "Days" / "First"); });
+
+    const auto daysPassed = std::make_shared<std::map<std::int64_t, std::int64_t>>();  // by learner
+    routes.Add("POST", "/v1/kivoworld/content", Caller::Learner, [data, daysPassed](const BackendCall& call) {
+        const auto day = (*daysPassed)[call.UserId] + 1;
+        return AnswerWithDay(data, DayBuilder::FoldersOfDay(data, day), day);
+    });
+    routes.Add("POST", "/v1/kivoworld/debug/content/advance-day", Caller::Learner,
+               [daysPassed](const BackendCall& call) -> BackendAnswer {
+                   return Json(Json::Object{{"activeDayCount", ++(*daysPassed)[call.UserId] + 1}, {"activeLocalDate", Today()}});
+               });
 }

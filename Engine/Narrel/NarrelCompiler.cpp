@@ -1,7 +1,9 @@
 #include "Narrel/NarrelCompiler.h"
 
+#include "Narrel/NarrelConditions.h"
 #include "Narrel/NarrelExpression.h"
 #include "Narrel/NarrelText.h"
+#include "Narrel/NarrelTypeChecker.h"
 
 #include <algorithm>
 #include <set>
@@ -77,8 +79,14 @@ constexpr std::pair<std::string_view, std::string_view> Slips[] = {
 
 class ScriptBuilder {
 public:
-    ScriptBuilder(const NarrelVocabulary& vocabulary, const NarrelGlossary& glossary)
-        : _vocabulary(vocabulary), _glossary(glossary) {
+    ScriptBuilder(const NarrelVocabulary& vocabulary, std::map<std::string, NarrelCompiler::Check> checks)
+        : _vocabulary(vocabulary), _types(vocabulary, std::move(checks)) {
+        _types.AddType("node", [this](std::string_view name) {
+            if (!_nodes.contains(std::string(name))) Refuse("there is no node '{}'", name);
+        });
+        _types.AddType("conditions", [this](std::string_view conditions) {
+            CheckConditions(conditions, [this](const std::string& name) { return KindOfStored(name); });
+        });
         _names.Variable = [this](const std::string& name) { return FindVariable(name); };
         _names.Function = [this](const std::string& name) -> const NarrelSignature* {
             const auto found = _vocabulary.Functions.find(name);
@@ -108,14 +116,16 @@ public:
             _file = waiting.File;
             Try(waiting.Line, [&] {
                 NarrelSmartVariable variable{waiting.Name, {}};
-                _variables[waiting.Name] = CompileExpression(waiting.Expression, _names, variable.Steps);
+                _variables[waiting.Name] = Compile(waiting.Expression, variable.Steps);
                 FindProgram(waiting.Project).SmartVariables.push_back(std::move(variable));
             });
         }
     }
 
-    void Build(const std::string& project, const std::string& file, ScriptLines lines) {
+    void Build(const std::string& project, const std::string& file, ScriptLines lines,
+               const std::vector<const NarrelGlossary*>& glossaries) {
         _file = file;
+        _glossaries = glossaries;
         while (!lines.empty() && NodeName(lines.front()).empty()) lines = lines.subspan(1);
         while (!lines.empty()) {
             std::size_t end = 1;
@@ -123,6 +133,17 @@ public:
             FindProgram(project).Nodes.push_back(BuildNode(lines.first(end)));
             lines = lines.subspan(end);
         }
+    }
+
+    void CheckReference(const std::string& place, const std::string& type, const std::string& value) {
+        try {
+            _types.Check(type, value, place);
+        } catch (const NarrelScriptError& error) { Day.Problems.push_back(place + ": " + error.what()); }
+    }
+
+    void ReportMissingLines() {
+        for (const auto& [id, place] : _types.NeededLines())
+            if (!Day.Texts.contains(id)) Day.Problems.push_back(fmt::format("{}: expected a line tagged #{} somewhere", place, id));
     }
 
 private:
@@ -138,15 +159,18 @@ private:
     }
 
     // One mistake doesn't hide the next: the line is reported, and compiling goes on after it.
-    template <class Action>
-    void Try(const ScriptLine& line, Action action) {
-        const int outerLine = std::exchange(_line, line.Number);
+    void Try(const auto& action) {
         try {
             action();
         } catch (const NarrelScriptError& error) { Report(error.what()); }
+    }
+    void Try(const ScriptLine& line, const auto& action) {
+        const int outerLine = std::exchange(_line, line.Number);
+        Try(action);
         _line = outerLine;
     }
-    void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}:{}: {}", _file, _line, problem)); }
+    void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}: {}", Place(), problem)); }
+    std::string Place() const { return fmt::format("{}:{}", _file, _line); }
 
     NarrelProgram& FindProgram(const std::string& name) {
         for (auto& program : Day.Programs)
@@ -157,9 +181,25 @@ private:
 
     std::optional<NarrelKind> FindVariable(const std::string& name) const {
         if (const auto own = _variables.find(name); own != _variables.end()) return own->second;
-        const auto& known = _vocabulary.Variables;
-        const auto found = known.find(name.substr(0, name.find("__")));
-        return found == known.end() ? std::nullopt : std::optional(found->second);
+        const auto found = _vocabulary.Variables.find(name.substr(0, name.find("__")));
+        if (found == _vocabulary.Variables.end()) return {};
+        _types.CheckVariable(name);
+        return found->second;
+    }
+
+    NarrelKind KindOfStored(const std::string& name) const {
+        const auto kind = FindVariable(name);
+        if (!kind) Refuse("unknown variable '{}'", name);
+        if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
+            Refuse("'{}' is computed, and conditions know only what is stored", name);
+        return *kind;
+    }
+
+    NarrelKind Compile(std::string_view expression, NarrelSteps& steps) {
+        const auto first = steps.size();
+        const auto kind = CompileExpression(expression, _names, steps);
+        _types.CheckCalls(std::span(steps).subspan(first), Place());
+        return kind;
     }
 
     void DeclareVariable(NarrelProgram& program, const ScriptLine& line) {
@@ -185,9 +225,14 @@ private:
         node->Name = NodeName(lines.front());
         _node = node.get();
         _lineCount = 0;
-        lines = lines.subspan(1);
-        for (; !lines.empty() && !lines.front().Text.empty(); lines = lines.subspan(1))
+        const auto head = lines.front();
+        for (lines = lines.subspan(1); !lines.empty() && !lines.front().Text.empty(); lines = lines.subspan(1))
             Try(lines.front(), [&] { AddHeader(lines.front().Text); });
+        _optionType = _types.OptionTypeOf(*node);
+        Try(head, [&] {
+            Day.Places[node->Name] = Place();
+            _types.CheckNeededHeaders(*node);
+        });
 
         std::vector<ScriptLine> body;
         std::ranges::copy_if(lines, std::back_inserter(body), [](const ScriptLine& line) { return !line.Text.empty(); });
@@ -199,27 +244,8 @@ private:
         const auto colon = text.find(':');
         if (colon == std::string_view::npos) Refuse("expected 'header: value', or an empty line before the dialogue");
         const NarrelHeader header{std::string(Trimmed(text.substr(0, colon))), std::string(Trimmed(text.substr(colon + 1)))};
-        if (header.Key == "conditions") CheckConditions(header.Value);
         _node->Headers.push_back(header);
-    }
-
-    // They are evaluated later and elsewhere, where one that makes no sense just never holds.
-    void CheckConditions(std::string_view conditions) const {
-        constexpr std::string_view ends = " \t()=!<>&|", comparisons[] = {"==", "!=", "<", ">"};
-        for (auto begin = conditions.find('$'); begin != std::string_view::npos; begin = conditions.find('$', begin + 1)) {
-            const std::string name(conditions.substr(begin, conditions.find_first_of(ends, begin) - begin));
-            if (!FindVariable(name)) Refuse("unknown variable '{}'", name);
-            if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
-                Refuse("'{}' is computed, and conditions know only what is stored", name);
-        }
-        if (conditions.contains('"')) Refuse("expected texts in conditions to stand without quotes");
-        for (auto rest = conditions; !rest.empty();) {
-            const auto end = std::min({rest.find("&&"), rest.find("||"), rest.size()});
-            const auto condition = Trimmed(rest.substr(0, end));
-            if (std::ranges::none_of(comparisons, [&](const auto sign) { return condition.contains(sign); }))
-                Refuse("expected a comparison like '$name == true', got '{}'", condition);
-            rest.remove_prefix(std::min(end + 2, rest.size()));
-        }
+        _types.CheckHeader(header, Place());
     }
 
     void BuildBlock(ScriptLines block) {
@@ -231,7 +257,7 @@ private:
                 if (head.Indentation != indentation) Refuse("expected the indentation of the lines above");
                 auto command = CommandIn(head.Text);
                 if (!command) return BuildLine(head, below);
-                if (TakeWord(*command, "if")) return BuildIf(*command, below, block);
+                if (TakeWord(*command, "if")) return BuildIf(*command, {head, below}, block);
                 if (!below.empty()) Refuse("expected no lines indented below this one");
                 BuildCommand(*command);
             });
@@ -239,21 +265,21 @@ private:
     }
 
     // Each branch: condition, jump over the branch if false, the branch, jump to the end.
-    void BuildIf(std::string_view condition, ScriptLines below, ScriptLines& block) {
+    void BuildIf(std::string_view condition, Statement branch, ScriptLines& block) {
         std::vector<std::size_t> jumpsToEnd;
         for (bool isElse = false;; isElse = condition.empty()) {
-            std::size_t over = 0;
-            if (!isElse) {
-                CompileCondition(condition);
-                over = Emit(NarrelStep::JumpIfFalse{});
-            }
-            BuildBlock(below);
+            Try(branch.Head, [&] {
+                if (branch.Below.empty()) Refuse("expected lines indented below '{}'", branch.Head.Text);
+                if (!isElse) CompileCondition(condition);
+            });
+            const std::size_t over = isElse ? 0 : Emit(NarrelStep::JumpIfFalse{});
+            BuildBlock(branch.Below);
             auto next = block.empty() ? std::nullopt : CommandIn(block.front().Text);
             const bool goesOn = !isElse && next && TakeWord(*next, "else");
             if (goesOn) jumpsToEnd.push_back(Emit(NarrelStep::Jump{}));
             if (!isElse) std::get<NarrelStep::JumpIfFalse>(Steps()[over]).Destination = Here();
             if (!goesOn) break;
-            below = TakeStatement(block).Below;
+            branch = TakeStatement(block);
             if (!next->empty() && !TakeWord(*next, "if")) Refuse("expected 'else' or 'else if'");
             condition = *next;
         }
@@ -276,7 +302,12 @@ private:
                     option.HasCondition = true;
                     text = Trimmed(text.substr(0, begin));
                 }
-                option.LineId = AddText(text, tags, TakeHints(below), option.Substitutions);
+                const auto hints = TakeHints(below);
+                option.LineId = AddText(text, tags, option.Substitutions);
+                if (_optionType.empty())
+                    AddSpeech(option.LineId, hints);
+                else if (option.Substitutions == 0)
+                    Try(head, [&] { _types.Check(_optionType, text, Place()); });
                 options.emplace_back(Emit(std::move(option)), below);
             });
         }
@@ -296,7 +327,8 @@ private:
             if (text.starts_with(sign)) Refuse("{}", problem);
         const auto tags = TakeTags(text);
         NarrelStep::RunLine line;
-        line.LineId = AddText(text, tags, TakeHints(below), line.Substitutions);
+        line.LineId = AddText(text, tags, line.Substitutions);
+        AddSpeech(line.LineId, TakeHints(below));
         Emit(std::move(line));
         if (!below.empty()) Refuse("expected only hints ('~ word = translation') below a line");
     }
@@ -304,7 +336,7 @@ private:
     void BuildCommand(std::string_view command) {
         if (TakeWord(command, "set")) return BuildSet(command);
         if (TakeWord(command, "go")) {
-            if (!_nodes.contains(std::string(command))) Refuse("there is no node '{}'", command);
+            _types.Check("node", command, Place());
             Emit(NarrelStep::GoToNode{std::string(command)});
             return;
         }
@@ -315,12 +347,7 @@ private:
         if (step.Words.empty()) Refuse("expected a command");
         if (step.Substitutions == 0)
             for (auto& word : step.Words) word = FillPlaceholders(word, {});
-        const auto rule = _vocabulary.Commands.find(step.Words.front());
-        if (rule == _vocabulary.Commands.end()) Refuse("unknown command '{}'", step.Words.front());
-        const auto& arguments = rule->second.Arguments;
-        const auto given = step.Words.size() - 1;
-        if (given + rule->second.Optional < arguments.size() || given > arguments.size())
-            Refuse("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(arguments, ", "), given);
+        _types.CheckCommand(step, Place());
         Emit(std::move(step));
     }
 
@@ -335,7 +362,7 @@ private:
 
         auto expression = std::string(Trimmed(text.substr(sign + 1)));
         if (changes) expression = fmt::format("{} {} ({})", name, change, expression);
-        const auto given = CompileExpression(expression, _names, Steps());
+        const auto given = Compile(expression, Steps());
         if (*kind != given && *kind != NarrelKind::Any && given != NarrelKind::Any)
             Refuse("'{}' holds {}, got {}", name, Describe(*kind), Describe(given));
         Emit(NarrelStep::Store{name});
@@ -343,7 +370,7 @@ private:
     }
 
     void CompileCondition(std::string_view condition) {
-        const auto kind = CompileExpression(condition, _names, Steps());
+        const auto kind = Compile(condition, Steps());
         if (kind != NarrelKind::Bool && kind != NarrelKind::Any) Refuse("a condition is true or false, got {}", Describe(kind));
     }
 
@@ -382,7 +409,7 @@ private:
                 if (text[end] == '\\') ++end;
             }
             if (end >= text.size()) Refuse("expected '}}' after the expression");
-            CompileExpression(text.substr(i + 1, end - i - 1), _names, Steps());
+            Compile(text.substr(i + 1, end - i - 1), Steps());
             result += fmt::format("{{{}}}", count++);
             i = end;
         }
@@ -390,27 +417,34 @@ private:
     }
 
     // Enters a line in the day's tables and gives its id.
-    std::string AddText(std::string_view text, const std::vector<std::string>& tags, const NarrelGlossary& ownHints,
-                        int& substitutions) {
+    std::string AddText(std::string_view text, const std::vector<std::string>& tags, int& substitutions) {
         auto id = fmt::format("line:{}_{}", _node->Name, ++_lineCount);
         std::vector<std::string> kept;
         for (const auto& tag : tags) tag.starts_with("line:") ? void(id = tag) : kept.push_back(tag);
         if (Day.Texts.contains(id)) Refuse("line id '{}' comes twice", id);
 
-        auto resolved = TakeExpressions(text, substitutions);
-        if (substitutions == 0) resolved = FillPlaceholders(resolved, {});
-        Day.Texts[id] = resolved;
-        const bool needsHints = !_glossary.IsEmpty() && std::ranges::none_of(kept, [](const auto& tag) {
-            return tag == "from_language" || tag == "no_translate";
-        });
+        const auto resolved = TakeExpressions(text, substitutions);
+        Day.Texts[id] = substitutions == 0 ? FillPlaceholders(resolved, {}) : resolved;
+        Day.Places[id] = Place();
+        for (const auto& tag : kept) Try([&] { _types.CheckLineTag(tag, Place()); });
         if (!kept.empty()) Day.Tags[id] = std::move(kept);
-        if (!needsHints) return id;
-
-        std::vector<std::string> unknown;
-        auto hints = _glossary.FindHints(SplitSpeaker(resolved).Body, ownHints, unknown);
-        if (!hints.empty()) Day.Hints[id] = std::move(hints);
-        if (!unknown.empty()) Report(fmt::format("expected a translation of: {}", fmt::join(unknown, ", ")));
         return id;
+    }
+
+    // Checks who says a line that is shown to the learner, and finds its hints.
+    void AddSpeech(const std::string& id, const NarrelGlossary& ownHints) {
+        const auto [speaker, body] = SplitSpeaker(Day.Texts.at(id));
+        if (speaker) Try([&] { _types.Check(_vocabulary.Speakers, *speaker, Place()); });
+
+        const auto tags = Day.Tags.find(id);
+        const auto needsNone = [](const std::string& tag) { return tag == "from_language" || tag == "no_translate"; };
+        if (_glossaries.empty() || (tags != Day.Tags.end() && std::ranges::any_of(tags->second, needsNone))) return;
+
+        auto glossaries = _glossaries;
+        glossaries.insert(glossaries.begin(), &ownHints);
+        std::vector<std::string> unknown;
+        Day.Hints[id] = NarrelGlossary::FindHints(body, glossaries, unknown);
+        if (!unknown.empty()) Report(fmt::format("expected a translation of: {}", fmt::join(unknown, ", ")));
     }
 
     NarrelSteps& Steps() { return _node->Steps; }
@@ -421,7 +455,7 @@ private:
     }
 
     const NarrelVocabulary& _vocabulary;
-    const NarrelGlossary& _glossary;
+    NarrelTypeChecker _types;
     const NarrelFunctions _operators;
     NarrelNames _names;
     std::map<std::string, NarrelKind> _variables;
@@ -429,26 +463,35 @@ private:
     std::set<std::string> _nodes;
 
     std::string _file;
+    std::vector<const NarrelGlossary*> _glossaries;
     int _line = 0;
     NarrelNode* _node = nullptr;
+    std::string _optionType;
     int _lineCount = 0;
 };
 
 }  // namespace
 
-NarrelCompiler::NarrelCompiler(NarrelVocabulary vocabulary, NarrelGlossary glossary)
-    : _vocabulary(std::move(vocabulary)), _glossary(std::move(glossary)) {}
+NarrelCompiler::NarrelCompiler(NarrelVocabulary vocabulary) : _vocabulary(std::move(vocabulary)) {}
 
-void NarrelCompiler::Add(std::string project, std::string file, std::string_view script) {
-    _sources.push_back({std::move(project), std::move(file), std::string(script)});
+void NarrelCompiler::Add(std::string project, std::string file, std::string_view script,
+                         std::vector<const NarrelGlossary*> glossaries) {
+    _sources.push_back({std::move(project), std::move(file), std::string(script), std::move(glossaries)});
+}
+
+void NarrelCompiler::AddReference(std::string place, std::string type, std::string value) {
+    _references.push_back({std::move(place), std::move(type), std::move(value)});
 }
 
 NarrelDay NarrelCompiler::Compile() const {
-    ScriptBuilder builder(_vocabulary, _glossary);
+    ScriptBuilder builder(_vocabulary, _checks);
     std::vector<std::vector<ScriptLine>> scripts;
     for (const auto& source : _sources)
         builder.Declare(source.Project, source.File, scripts.emplace_back(SplitLines(source.Script)));
     builder.DeclareComputed();
-    for (std::size_t i = 0; i < _sources.size(); ++i) builder.Build(_sources[i].Project, _sources[i].File, scripts[i]);
+    for (const auto& [place, type, value] : _references) builder.CheckReference(place, type, value);
+    for (std::size_t i = 0; i < _sources.size(); ++i)
+        builder.Build(_sources[i].Project, _sources[i].File, scripts[i], _sources[i].Glossaries);
+    builder.ReportMissingLines();
     return std::move(builder.Day);
 }

@@ -9,6 +9,7 @@ struct NarrelDay {
     std::map<std::string, std::string> Texts;
     std::map<std::string, std::vector<std::string>> Tags;
     std::map<std::string, std::vector<NarrelHint>> Hints;
+    std::map<std::string, std::string> Places;  // "file:line" of each node and line, by its name or id
     std::vector<std::string> Problems;  // "file:line: what is wrong"
 };
 
@@ -36,21 +37,32 @@ struct NarrelDay {
 // A line's own hints begin with "~". Lines without "#line:" are named after their node and place.
 class NarrelCompiler {
 public:
-    // Without a glossary no line needs hints.
-    explicit NarrelCompiler(NarrelVocabulary vocabulary, NarrelGlossary glossary = {});
+    // Throws NarrelScriptError for a value that it doesn't accept.
+    using Check = std::function<void(std::string_view value)>;
 
-    // Scripts of the same project become one program.
-    void Add(std::string project, std::string file, std::string_view script);
+    explicit NarrelCompiler(NarrelVocabulary vocabulary);
+
+    // Scripts of the same project become one program. The glossaries are asked in their order and must outlive Compile; without
+    // any, the script's lines need no translations.
+    void Add(std::string project, std::string file, std::string_view script, std::vector<const NarrelGlossary*> glossaries = {});
+    // For a type whose values can't be listed.
+    void AddType(std::string type, Check check) { _checks[std::move(type)] = std::move(check); }
+    // A value that stands outside the scripts, to be checked as if it stood in one.
+    void AddReference(std::string place, std::string type, std::string value);
+
     // Compiles all scripts together: every name may be used before its script comes, and must be unique among all of them.
     NarrelDay Compile() const;
 
 private:
     struct Source {
-        std::string Project;
-        std::string File;
-        std::string Script;
+        std::string Project, File, Script;
+        std::vector<const NarrelGlossary*> Glossaries;
+    };
+    struct Reference {
+        std::string Place, Type, Value;
     };
     NarrelVocabulary _vocabulary;
-    NarrelGlossary _glossary;
+    std::map<std::string, Check> _checks;
     std::vector<Source> _sources;
+    std::vector<Reference> _references;
 };

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr std::size_t LongestJoinedText = 65536;  // a script that doubles a text in a loop must not use up the memory
+
 float Number(const NarrelValue& value) { return std::get<float>(value); }
 bool Flag(const NarrelValue& value) { return std::get<bool>(value); }
 
@@ -53,7 +55,10 @@ NarrelFunctions::NarrelFunctions() {
     Add("add", {{Any, Any}, Any}, [](Arguments a) -> NarrelValue {
         NarrelValue left = a[0], right = a[1];
         if (TakeKind(left, Number) && TakeKind(right, Number)) return ::Number(left) + ::Number(right);
-        return ToText(a[0]) + ToText(a[1]);
+        auto joined = ToText(a[0]) + ToText(a[1]);
+        if (joined.size() > LongestJoinedText)
+            throw std::runtime_error(fmt::format("a text grew longer than {} bytes", LongestJoinedText));
+        return joined;
     });
     Add("equal", {{Any, Any}, Bool}, [](Arguments a) { return AreEqual(a[0], a[1]); });
     Add("not_equal", {{Any, Any}, Bool}, [](Arguments a) { return !AreEqual(a[0], a[1]); });

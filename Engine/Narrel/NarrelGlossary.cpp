@@ -4,48 +4,84 @@
 #include "Narrel/NarrelText.h"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
+#include <unicode/brkiter.h>
 #include <unicode/locid.h>
-#include <unicode/uchar.h>
+#include <unicode/normalizer2.h>
 #include <unicode/unistr.h>
 
 namespace {
 
-// A word of a text: where it lies, and how the glossary spells it.
-struct Word {
-    std::size_t Begin, End;
-    std::string Spelling;
+// What lies between two word boundaries of a text: a word, a number, white space or a sign.
+struct Segment {
+    std::string Text;
+    std::string Spelling;  // as glossaries have it
+    bool IsWord;
 };
 
-std::vector<Word> FindWords(const std::string& text) {
-    std::vector<Word> words;
-    bool inWord = false;
+// The text in which readers of hints look for their tokens: without tags, and with straight apostrophes.
+std::string PlainText(std::string_view text) {
+    std::string plain;
     for (std::size_t next = 0; next < text.size();) {
         const auto begin = next;
         const int character = TakeCharacter(text, next);
-        const bool belongs = u_isalpha(character) || character == '\'' || u_charType(character) == U_NON_SPACING_MARK;
-        if (belongs && !inWord) words.push_back({begin, begin, {}});
-        if (belongs) words.back().End = next;
-        inWord = belongs;
+        if (const auto tagEnd = character == '<' ? text.find('>', next) : text.npos; tagEnd != text.npos)
+            next = tagEnd + 1;
+        else if (character == U'\u2018' || character == U'\u2019' || character == U'\u02BC')
+            plain += '\'';
+        else
+            plain += text.substr(begin, next - begin);
     }
-    for (auto& word : words)
-        icu::UnicodeString::fromUTF8(text.substr(word.Begin, word.End - word.Begin))
-            .toLower(icu::Locale::getRoot())
-            .toUTF8String(word.Spelling);
-    return words;
+    return plain;
 }
 
-std::string Join(const std::vector<Word>& words, std::size_t first, std::size_t count) {
-    std::string phrase;
-    for (std::size_t i = first; i < first + count; ++i) phrase += (i > first ? " " : "") + words[i].Spelling;
+Segment MakeSegment(icu::UnicodeString text, bool isWord) {
+    Segment segment{.IsWord = isWord};
+    text.toUTF8String(segment.Text);
+    if (text.trim().isEmpty()) text = u" ";
+    UErrorCode error = U_ZERO_ERROR;
+    icu::Normalizer2::getNFCInstance(error)->normalize(text.toLower(icu::Locale::getRoot()), error).toUTF8String(segment.Spelling);
+    return segment;
+}
+
+icu::BreakIterator& WordBreaks() {
+    thread_local const std::unique_ptr<icu::BreakIterator> breaks = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        std::unique_ptr<icu::BreakIterator> made(icu::BreakIterator::createWordInstance(icu::Locale::getRoot(), error));
+        if (U_FAILURE(error)) throw std::runtime_error(std::string("Cannot find word boundaries: ") + u_errorName(error));
+        return made;
+    }();
+    return *breaks;
+}
+
+std::vector<Segment> SplitSegments(const std::string& plain) {
+    const auto text = icu::UnicodeString::fromUTF8(plain);
+    auto& breaks = WordBreaks();
+    breaks.setText(text);
+    std::vector<Segment> segments;
+    for (int begin = 0, end = breaks.next(); end != icu::BreakIterator::DONE; end = breaks.next()) {
+        const bool isWord = breaks.getRuleStatus() >= UBRK_WORD_LETTER;
+        while (begin < end) {
+            // Unicode takes "l'eau" for one word; a learner needs "l'" and "eau".
+            const int apostrophe = text.indexOf(u'\'', begin, end - begin), cut = apostrophe < 0 ? end : apostrophe + 1;
+            segments.push_back(MakeSegment(icu::UnicodeString(text, begin, cut - begin), isWord));
+            begin = cut;
+        }
+    }
+    return segments;
+}
+
+// From the first word to the last, so that "¿Qué tal?" and "qué tal" are the same entry.
+std::string SpellPhrase(std::string_view text) {
+    std::string phrase, pending;
+    for (const auto& segment : SplitSegments(PlainText(text))) {
+        if (phrase.empty() && !segment.IsWord) continue;
+        pending += segment.Spelling;
+        if (segment.IsWord || pending == "'") phrase += std::exchange(pending, {});
+    }
     return phrase;
-}
-
-// Only spaces may lie between the words of a phrase.
-bool IsPhrase(const std::string& text, const std::vector<Word>& words, std::size_t first, std::size_t count) {
-    for (std::size_t i = first + 1; i < first + count; ++i)
-        if (text.find_first_not_of(' ', words[i - 1].End) != words[i].Begin) return false;
-    return true;
 }
 
 // Counts as readers of hints do: each search begins after the previous match.
@@ -59,38 +95,46 @@ int CountOccurrence(const std::string& text, const std::string& token, std::size
 
 void NarrelGlossary::Add(std::string_view entry) {
     const auto sign = entry.find('=');
-    const auto words = FindWords(std::string(entry.substr(0, sign)));
-    if (sign == std::string_view::npos || words.empty()) throw NarrelScriptError("expected 'word = translation'");
-    const auto phrase = Join(words, 0, words.size());
-    if (!_translations.emplace(phrase, Trimmed(entry.substr(sign + 1))).second)
+    auto written = Trimmed(entry.substr(0, sign));
+    std::string romanization;
+    if (const auto bracket = written.rfind('['); bracket != written.npos && written.ends_with(']')) {
+        romanization = Trimmed(written.substr(bracket + 1, written.size() - bracket - 2));
+        written = written.substr(0, bracket);
+    }
+    const auto phrase = SpellPhrase(written);
+    if (sign == entry.npos || phrase.empty()) throw NarrelScriptError("expected 'word = translation'");
+    if (!_entries.emplace(phrase, Entry{std::string(Trimmed(entry.substr(sign + 1))), romanization}).second)
         throw NarrelScriptError("'" + phrase + "' has a translation already");
-    _longestPhrase = std::max(_longestPhrase, words.size());
+    _longestPhrase = std::max(_longestPhrase, phrase.size());
 }
 
-std::vector<NarrelHint> NarrelGlossary::FindHints(const std::string& text, const NarrelGlossary& own,
-                                                  std::vector<std::string>& unknown) const {
+const NarrelGlossary::Entry* NarrelGlossary::Find(const std::string& phrase, std::span<const NarrelGlossary* const> glossaries) {
+    for (const auto* glossary : glossaries)
+        if (const auto found = glossary->_entries.find(phrase); found != glossary->_entries.end()) return &found->second;
+    return nullptr;
+}
+
+std::vector<NarrelHint> NarrelGlossary::FindHints(std::string_view text, std::span<const NarrelGlossary* const> glossaries,
+                                                  std::vector<std::string>& unknown) {
+    std::size_t longestPhrase = 0;
+    for (const auto* glossary : glossaries) longestPhrase = std::max(longestPhrase, glossary->_longestPhrase);
+
+    const auto plain = PlainText(text);
+    const auto segments = SplitSegments(plain);
     std::vector<NarrelHint> hints;
-    const auto words = FindWords(text);
-    for (std::size_t first = 0; first < words.size();) {
-        std::size_t count = std::min(std::max(_longestPhrase, own._longestPhrase), words.size() - first);
-        const std::string* translation = nullptr;
-        for (; count > 0; --count) {
-            if (!IsPhrase(text, words, first, count)) continue;
-            const auto phrase = Join(words, first, count);
-            for (const auto* glossary : {&own, this}) {
-                const auto found = glossary->_translations.find(phrase);
-                if (found != glossary->_translations.end() && !translation) translation = &found->second;
-            }
-            if (translation) break;
+    for (std::size_t first = 0, place = 0; first < segments.size();) {
+        const Entry* entry = nullptr;
+        std::size_t end = first + 1;
+        std::string phrase, token;
+        for (auto last = first; segments[first].IsWord && last < segments.size() && phrase.size() < longestPhrase; ++last) {
+            phrase += segments[last].Spelling;
+            if (const auto* found = Find(phrase, glossaries)) entry = found, end = last + 1;
         }
-        if (!translation) {
-            unknown.push_back(words[first++].Spelling);
-            continue;
-        }
-        const auto begin = words[first].Begin;
-        const auto token = text.substr(begin, words[first + count - 1].End - begin);
-        if (!translation->empty()) hints.push_back({token, CountOccurrence(text, token, begin), *translation});
-        first += count;
+        if (!entry && segments[first].IsWord) unknown.push_back(segments[first].Spelling);
+        for (; first < end; ++first) token += segments[first].Text;
+        if (entry && !entry->Translation.empty())
+            hints.push_back({token, CountOccurrence(plain, token, place), entry->Translation, entry->Romanization});
+        place += token.size();
     }
     return hints;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,22 +11,30 @@ struct NarrelHint {
     std::string Token;
     int Occurrence = 1;
     std::string Translation;
+    std::string Romanization;
 };
 
-// Translations of words and phrases, from lines like "buenos días = good morning". Letter case doesn't matter. A word without a
-// translation, as in "Bramwell =", needs no hint.
+// Translations of words and phrases. Letter case and the shape of apostrophes don't matter.
+//
+//     buenos días = good morning
+//     猫 [neko] = cat                 with its romanisation
+//     Bramwell =                      needs no hint
 class NarrelGlossary {
 public:
-    // Throws NarrelScriptError for a line that is no entry.
+    // Throws NarrelScriptError for a line that is no entry, and for a phrase that was added before.
     void Add(std::string_view entry);
-    bool IsEmpty() const { return _translations.empty(); }
 
-    // The hints of a text, the longest phrases first. Entries of `own` go before this glossary's. Words that neither of them
-    // knows are added to `unknown`.
-    std::vector<NarrelHint> FindHints(const std::string& text, const NarrelGlossary& own,
-                                      std::vector<std::string>& unknown) const;
+    // The hints of a text, which may hold rich-text tags. At each word the longest entry wins, and among equally long ones that
+    // of the first glossary. Words that no glossary knows are added to `unknown`.
+    static std::vector<NarrelHint> FindHints(std::string_view text, std::span<const NarrelGlossary* const> glossaries,
+                                             std::vector<std::string>& unknown);
 
 private:
-    std::map<std::string, std::string> _translations;  // by phrase: lower-case words with single spaces between them
-    std::size_t _longestPhrase = 0;                    // in words
+    struct Entry {
+        std::string Translation, Romanization;
+    };
+    static const Entry* Find(const std::string& phrase, std::span<const NarrelGlossary* const> glossaries);
+
+    std::map<std::string, Entry> _entries;  // by phrase: in lower case, with single spaces
+    std::size_t _longestPhrase = 0;         // in bytes
 };

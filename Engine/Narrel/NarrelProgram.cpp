@@ -1,5 +1,7 @@
 #include "Narrel/NarrelProgram.h"
 
+#include "Narrel/NarrelText.h"
+
 #include <algorithm>
 #include <unordered_set>
 
@@ -22,6 +24,17 @@ auto FindByName(const Items& items, std::string_view name) {
 }
 
 }  // namespace
+
+const std::string* NarrelNode::FindHeader(std::string_view key) const {
+    const auto found = std::ranges::find(Headers, key, &NarrelHeader::Key);
+    return found == Headers.end() ? nullptr : &found->Value;
+}
+
+bool NarrelNode::HasTag(std::string_view tag) const {
+    return std::ranges::any_of(Headers, [tag](const NarrelHeader& header) {
+        return header.Key == "tags" && std::ranges::count(SplitTags(header.Value), tag) > 0;
+    });
+}
 
 const NarrelNode* NarrelProgram::FindNode(std::string_view name) const {
     const auto found = std::ranges::find(Nodes, name, [](const auto& node) -> const std::string& { return node->Name; });

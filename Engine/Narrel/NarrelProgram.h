@@ -76,6 +76,9 @@ struct NarrelNode {
     std::string Name;
     std::vector<NarrelHeader> Headers;
     NarrelSteps Steps;
+
+    const std::string* FindHeader(std::string_view key) const;  // the first one's value, or null
+    bool HasTag(std::string_view tag) const;  // in any of its "tags" headers
 };
 
 struct NarrelVariable {

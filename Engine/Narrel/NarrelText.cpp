@@ -86,6 +86,16 @@ std::string JoinCommand(const std::vector<std::string>& words) {
     return text;
 }
 
+std::vector<std::string> SplitTags(std::string_view text) {
+    std::vector<std::string> tags;
+    while (!text.empty()) {
+        const auto end = std::min(text.find_first_of(", "), text.size());
+        if (end > 0) tags.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return tags;
+}
+
 std::string FillPlaceholders(const std::string& text, const std::vector<std::string>& values) {
     std::string filled;
     for (std::size_t i = 0; i < text.size(); ++i) {

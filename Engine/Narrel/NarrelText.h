@@ -15,6 +15,9 @@ std::vector<std::string> SplitCommand(std::string_view text);
 // The text that splits into these words again.
 std::string JoinCommand(const std::vector<std::string>& words);
 
+// Splits the value of a "tags" header at commas and spaces.
+std::vector<std::string> SplitTags(std::string_view text);
+
 // Fills "{0}", "{1}" … with the values; "{{" and "}}" are single braces. A text that can't be filled stays as it is.
 std::string FillPlaceholders(const std::string& text, const std::vector<std::string>& values);
 

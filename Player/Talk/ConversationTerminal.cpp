@@ -1,11 +1,12 @@
 #include "Talk/ConversationTerminal.h"
 
+#include "Dialogue/DialogueCommandDispatcher.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueManager.h"
 #include "Foundation/Extensions.h"
 #include "Injection/Scope.h"
 #include "Journal/IJournalManager.h"
-#include "Records/EnumNames.h"
+#include "Npc/NpcKey.h"
 
 #include <algorithm>
 #include <iostream>
@@ -26,12 +27,24 @@ std::string Quiet(const std::string& text) {
 ConversationTerminal::ConversationTerminal(Scope& world, std::optional<std::vector<int>> choices)
     : _dialogue(world.Get<IDialogueManager>()), _hints(world.Get<IHintManager>()), _choices(std::move(choices)) {
     world.Get<IJournalManager>().Subscribe(*this, [this](const JournalChange& change) { ShowChange(change); });
+    world.Get<DialogueCommandDispatcher>().Executing.Subscribe(
+        *this, [](const std::string& command) { std::cout << Quiet("     <<" + command + ">>") << '\n'; });
 }
 
-void ConversationTerminal::Talk(NpcKey character) {
+bool ConversationTerminal::Talk(const std::string& name) {
+    const auto character = NpcHelper::GetNpcKeyFromString(name);
+    if (character == NpcKey::None && !_dialogue.HasNode(name)) {
+        std::cerr << "No character and no node is called " << name << ".\n";
+        return false;
+    }
     std::cout << '\n';
-    auto session = _dialogue.StartNpcDialogue(character);
-    if (session.Current().IsEnd()) std::cout << Quiet(fmt::format("{} has nothing to say.", EnumName(character))) << '\n';
+    auto session = character == NpcKey::None ? _dialogue.StartDialogueSequence({name}) : _dialogue.StartNpcDialogue(character);
+    if (session.Current().IsEnd()) std::cout << Quiet(name + " has nothing to say.") << '\n';
+    Play(session);
+    return true;
+}
+
+void ConversationTerminal::Play(DialogueSession& session) {
     while (!session.Current().IsEnd()) {
         const auto& content = session.Current();
         if (content.IsOptions()) {
@@ -51,6 +64,10 @@ void ConversationTerminal::Talk(NpcKey character) {
 std::optional<int> ConversationTerminal::Choose(const DialogueContent& content) {
     std::vector<DialogueOption> options;
     std::ranges::copy_if(content.Options, std::back_inserter(options), &DialogueOption::IsAvailable);
+    if (options.empty()) {
+        std::cout << Quiet("     None of the options is available, so the conversation can't go on.") << '\n';
+        return {};
+    }
     for (std::size_t i = 0; i < options.size(); ++i)
         std::cout << fmt::format("  {}. {}\n", i + 1, options[i].Text) << HintsOf(options[i].LineId);
 
@@ -79,10 +96,10 @@ bool ConversationTerminal::Ask(const std::string& question, std::string& answer)
 
 std::string ConversationTerminal::HintsOf(const std::string& lineId) const {
     HintPayload hints;
-    if (!_hints.TryGetHintsForLine(lineId, hints)) return {};
+    if (!_hints.TryGetHintsForLine(lineId, hints) || hints.Tokens.empty()) return {};
     std::vector<std::string> words;
     for (const auto& token : hints.Tokens) {
-        const auto word = token.Token + " = " + token.Translation;
+        const auto word = token.Token + (token.Romanization.empty() ? "" : " [" + token.Romanization + "]") + " = " + token.Translation;
         if (std::ranges::find(words, word) == words.end()) words.push_back(word);
     }
     return Quiet(fmt::format("     {}", fmt::join(words, ", "))) + '\n';

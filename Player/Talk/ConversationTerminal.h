@@ -1,11 +1,11 @@
 #pragma once
-#include "Npc/NpcKey.h"
 #include "Tasks/Living.h"
 
 #include <optional>
 #include <string>
 #include <vector>
 
+class DialogueSession;
 class IDialogueManager;
 class IHintManager;
 class Scope;
@@ -17,12 +17,14 @@ class ConversationTerminal : public Living {
 public:
     ConversationTerminal(Scope& world, std::optional<std::vector<int>> choices);
 
-    void Talk(NpcKey character);
-    // False when nobody is there any more.
+    // Plays a character's conversation, or the node of that name. False if there is neither.
+    bool Talk(const std::string& name);
+    // False at the end of the input.
     bool Ask(const std::string& question, std::string& answer) const;
 
 private:
-    std::optional<int> Choose(const DialogueContent& options);  // the id; none when the person has left
+    void Play(DialogueSession& session);
+    std::optional<int> Choose(const DialogueContent& options);  // the option's id; none if no choice was made
     std::string HintsOf(const std::string& lineId) const;
     void ShowChange(const JournalChange& change) const;
 

@@ -3,7 +3,6 @@
 #include "Foundation/Extensions.h"
 #include "Logging/LogOutputs.h"
 #include "Logging/LogRecord.h"
-#include "Npc/NpcKey.h"
 #include "Talk/ConversationTerminal.h"
 #include "Talk/TalkWorld.h"
 
@@ -14,7 +13,8 @@
 namespace {
 
 struct Options {
-    std::vector<NpcKey> Characters;
+    std::vector<std::string> Names;
+    std::vector<std::string> Folders;
     std::optional<std::vector<int>> Choices;  // none: a person chooses
 };
 
@@ -28,14 +28,17 @@ std::optional<Options> Parse(const std::vector<std::string>& arguments) {
                 options.Choices->push_back(TryParseInt(number).value_or(0));
             continue;
         }
-        const auto character = NpcHelper::GetNpcKeyFromString(arguments[i]);
-        if (character == NpcKey::None) return {};
-        options.Characters.push_back(character);
+        if (arguments[i] == "--day" && i + 1 < arguments.size())
+            options.Folders.push_back(arguments[++i]);
+        else if (arguments[i].starts_with('-'))
+            return {};
+        else
+            options.Names.push_back(arguments[i]);
     }
-    return options.Characters.empty() ? std::nullopt : std::optional(std::move(options));
+    return options.Names.empty() ? std::nullopt : std::optional(std::move(options));
 }
 
-// Leaves the terminal to the conversation: of the log only what went wrong is shown, without the code's part in it.
+// Shows only warnings and errors, and only their messages, so that the conversation stays readable.
 class Complaints final : public ILogOutput {
 public:
     bool Accepts(const LogRecord& record) override { return record.Level >= LogLevel::Warning; }
@@ -47,24 +50,20 @@ public:
 int RunTalkCommand(const std::vector<std::string>& arguments) try {
     const auto options = Parse(arguments);
     if (!options) {
-        std::fputs("talk CHARACTER... [--choices 1,2,1]    for example: talk bramwell\n", stderr);
+        std::fputs("talk CHARACTER-OR-NODE... [--day FOLDER] [--choices 1,2,1]    for example: talk bramwell\n", stderr);
         return 2;
     }
     const auto complaints = std::make_shared<Complaints>();
     LogOutputs::Add(complaints);
     const std::shared_ptr<void> untilTheEnd(complaints.get(), [complaints](void*) { LogOutputs::Remove(*complaints); });
-    TalkWorld world;
+    TalkWorld world(options->Folders);
     ConversationTerminal terminal(world.Services(), options->Choices);
-    for (const auto character : options->Characters) terminal.Talk(character);
+    for (const auto& name : options->Names)
+        if (!terminal.Talk(name)) return 2;
 
     // A person may go on; what happened so far is remembered.
-    for (std::string name; !options->Choices && terminal.Ask("Who next? (a name, or nothing to leave)", name) && !name.empty();) {
-        const auto character = NpcHelper::GetNpcKeyFromString(name);
-        if (character != NpcKey::None)
-            terminal.Talk(character);
-        else
-            std::cout << "Nobody is called " << name << ".\n";
-    }
+    for (std::string name; !options->Choices && terminal.Ask("Who next? (a name, or nothing to leave)", name) && !name.empty();)
+        terminal.Talk(name);
     return 0;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -9,12 +9,28 @@
 #include "Dialogue/InterfaceStrings.h"
 #include "Korvalin/KorvalinApiConfig.h"
 #include "PlayerState/PlayerStateService.h"
+#include "World/DayBuilder.h"
+#include "World/WorldRoutes.h"
 
 #include <chrono>
 #include <stdexcept>
 #include <thread>
 
-TalkWorld::TalkWorld() {
+namespace {
+
+void ServeDay(LocalBackend& backend, std::vector<std::string> folders) {
+    const std::filesystem::path data = "Assets/Backend";
+    if (folders.empty()) folders.push_back(DayBuilder::FindDays(data).at(0));
+    folders.insert(folders.begin(), DayBuilder::SharedFolder);
+    const auto answer = AnswerWithDay(data, folders, 1);
+    if (answer.Status != 200) throw std::runtime_error(answer.Body);
+    backend.Routes().Add("POST", "/v1/kivoworld/content", Caller::Learner, [answer](const BackendCall&) { return answer; });
+}
+
+}  // namespace
+
+TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
+    ServeDay(_backend, folders);
     constexpr std::int64_t learner = 1;
     constexpr const char* token = "talk";
     _backend.GetLearners().Add(learner, token);

@@ -11,7 +11,9 @@
 // As much of the world as a conversation needs, with a backend of its own and today's content.
 class TalkWorld {
 public:
-    TalkWorld();  // throws when the learner can't enter the world
+    // The folders of the day count from the backend's data; without any it is the first day. Throws when the day has problems or
+    // the learner can't enter the world.
+    explicit TalkWorld(const std::vector<std::string>& folders);
 
     Scope& Services() { return *_scope; }
 

@@ -1,3 +1,4 @@
+#include "Storage/Files.h"
 #include "Talk/TalkCommand.h"
 
 #include <gmock/gmock.h>
@@ -13,8 +14,18 @@ TEST(TalkCommand, ConversationsOfOneRunKnowOfEachOther) {
     const auto output = testing::internal::GetCapturedStdout();
     EXPECT_THAT(output, HasSubstr("\nBramwell: ¡Hola! Soy Bramwell."));
     EXPECT_THAT(output, HasSubstr("\nMirra: ¡Qué bien huele! ¿Es el pan de Bramwell?"));
+    EXPECT_THAT(output, HasSubstr("<<complete_quest bread_for_mirra full>>"));
     EXPECT_THAT(output, HasSubstr("[$flower = given]"));
     EXPECT_THAT(output, HasSubstr("\nKivo: ¡Hoy el pueblo está más contento gracias a ti!"));
+}
+
+TEST(TalkCommand, ANodeWithoutAvailableOptionsEnds) {
+    const auto day = std::filesystem::temp_directory_path() / ("talk-" + std::to_string(::getpid()));
+    WriteFile(day / "Platform/Stuck.narrel", "[stuck]\n\n> Hola <<if false>>\n");
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(RunTalkCommand({"stuck", "--day", day, "--choices", "1"}), 0);
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("None of the options is available"));
+    std::filesystem::remove_all(day);
 }
 
 TEST(TalkCommand, WrongArgumentsAreRefused) {

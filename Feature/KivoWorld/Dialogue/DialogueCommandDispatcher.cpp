@@ -75,8 +75,9 @@ DialogueCommandDispatcher::DialogueCommandDispatcher(
 }
 
 bool DialogueCommandDispatcher::Execute(const std::string& commandText, const CancelToken& cancellation,
-                                        std::optional<Task<>>& waitTask) const {
+                                        std::optional<Task<>>& waitTask) {
     waitTask.reset();
+    Executing.Raise(commandText);
     const auto refuse = [&](const std::string& why) {
         KivoWorldLog.Error(fmt::format("Cannot run <<{}>>: {}", commandText, why));
         return false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Dialogue/DialogueSignals.h"
+#include "Messaging/Event.h"
 #include "Messaging/MessageChannel.h"
 #include "Tasks/Task.h"
 
@@ -38,7 +39,9 @@ public:
                               IPublisher<UiVisibilityDialogueSignal>* uiVisibility);
 
     // Whether a handler ran without failing. The task is there only when the conversation must wait for it.
-    bool Execute(const std::string& commandText, const CancelToken& cancellation, std::optional<Task<>>& waitTask) const;
+    bool Execute(const std::string& commandText, const CancelToken& cancellation, std::optional<Task<>>& waitTask);
+    // With the text of each command, before it runs: for tools that show what a script does.
+    Event<std::string> Executing;
 
     const std::map<std::string, DialogueCommandHandler>& Handlers() const { return _handlers; }
 

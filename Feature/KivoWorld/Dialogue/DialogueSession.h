@@ -12,13 +12,14 @@ public:
     DialogueSession& operator=(DialogueSession&& other) noexcept;
     ~DialogueSession() { Cancel(); }
 
-    const DialogueContent& Current() const { return _current; }
-    const DialogueContent& Advance();
-    const DialogueContent& Choose(int optionId);
+    const DialogueContent& Current() const { return *_current; }
+    // Both run the script's commands, whose handlers may destroy, move or replace this session.
+    DialogueContent Advance();
+    DialogueContent Choose(int optionId);
     void Cancel();
 
 private:
     Ref<DialogueManager> _manager;  // none after the conversation was cancelled
     int _id;
-    DialogueContent _current;
+    std::shared_ptr<DialogueContent> _current;  // also held by a running Advance or Choose
 };

@@ -4,17 +4,11 @@
 #include "Foundation/Extensions.h"
 #include "Narrel/NarrelProgram.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* AutoContinueAfterVoice = "auto_continue_after_voice";
-
-void AddTags(const std::string& text, std::vector<std::string>& tags) {
-    for (std::size_t begin = 0; (begin = text.find_first_not_of(", ", begin)) != std::string::npos;) {
-        const auto end = std::min(text.find_first_of(", ", begin), text.size());
-        tags.push_back(text.substr(begin, end - begin));
-        begin = end;
-    }
-}
 
 }  // namespace
 
@@ -23,7 +17,7 @@ NodeMetadata NarrelContent::BuildNodeMetadata(const NarrelNode& node) {
     metadata.NodeName = node.Name;
     for (const auto& [key, value] : node.Headers) {
         metadata.Headers[key].push_back(value);
-        if (key == "tags") AddTags(value, metadata.Tags);
+        if (key == "tags") std::ranges::move(SplitTags(value), std::back_inserter(metadata.Tags));
     }
     metadata.NpcKey = metadata.GetTrimmedHeader("npc");
     metadata.IsEntryPoint = metadata.HasTag("entry_point");

@@ -1,31 +1,128 @@
+#include "Server/RouteTable.h"
 #include "Storage/Files.h"
 #include "World/DayBuilder.h"
+#include "World/WorldRoutes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
 
-TEST(DayBuilder, TheFirstDayHasNoProblems) {
-    const DayBuilder day("Assets/Backend/Days/First");
-    EXPECT_THAT(day.Problems(), testing::IsEmpty());
-    const auto& payload = day.Content()["narrelProject"];
-    EXPECT_FALSE(payload["platformProjectBase64"].Text().empty());
-    EXPECT_FALSE(payload["questProjectsBase64"]["bread_for_mirra"].Text().empty());
-    EXPECT_EQ(payload["localization"]["hints"]["line:bramwell_hello_2"]["tokens"].At(0)["h"].Text(), "hello");
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+TEST(DayBuilder, NoDayHasProblems) {
+    const auto count = std::ssize(DayBuilder::FindDays("Assets/Backend"));
+    ASSERT_GT(count, 0);
+    for (int day = 1; day <= count; ++day)
+        EXPECT_THAT(DayBuilder("Assets/Backend", DayBuilder::FoldersOfDay("Assets/Backend", day)).Problems(), IsEmpty());
 }
 
-TEST(DayBuilder, MistakesNameTheirFile) {
-    const auto data = std::filesystem::temp_directory_path() / ("day-builder-" + std::to_string(::getpid()));
-    std::filesystem::copy("Assets/Backend", data, std::filesystem::copy_options::recursive);
-    const auto day = data / "Days/First";
-    WriteFile(day / "Quests/lost_cat.narrel", "[cat]\n\n¡Hola, gato!\n");
-    WriteFile(day / "Words.txt", "hola\n" + ReadFile(day / "Words.txt").value());
-    EXPECT_THAT(DayBuilder(day).Problems(), testing::ElementsAre("Words.txt:1: expected 'word = translation'",
-                                                                 "Quests/lost_cat.narrel:3: expected a translation of: gato"));
-    WriteFile(day / "Day.json", "{");
-    EXPECT_THAT([&] { DayBuilder{day}; }, testing::ThrowsMessage<std::runtime_error>(testing::StartsWith("Day.json: line 1")));
-    std::filesystem::remove_all(data);
+// The real vocabulary with a small day of its own.
+class WrittenDay : public testing::Test {
+protected:
+    WrittenDay() {
+        Write("Vocabulary.json", ReadFile("Assets/Backend/Vocabulary.json").value());
+        Write("EveryDay/Items.json", R"({"contentConfig": {"inventoryBank": {"items": [
+            {"key": "hat", "descriptors": [{"key": "color", "values": ["red"]}]}]}}})");
+        Write("EveryDay/Platform/Items.narrel",
+              "[items]\n\nhola #line:item_name_hat\nhola #line:item_desc_hat\nhola #line:item_descriptor_red\n");
+        Write("EveryDay/Words/Common.txt", "hola = hello\n");
+        Write("Days/1/Day.json", R"({"selectedQuests": [{"questKey": "cat", "npc": "mirra", "questType": "relay"}]})");
+        Write("Days/1/Quests/cat.narrel", "[cat]\n\nhola #line:cat_desc\n");
+    }
+    ~WrittenDay() override { std::filesystem::remove_all(_data); }
+
+    void Write(const std::string& file, const std::string& text) { WriteFile(_data / file, text); }
+    DayBuilder Build() const { return {_data, DayBuilder::FoldersOfDay(_data, 1)}; }
+
+    const std::filesystem::path _data = std::filesystem::temp_directory_path() / ("day-builder-" + std::to_string(::getpid()));
+};
+
+TEST_F(WrittenDay, MistakesInScriptsNameTheirFileAndLine) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"npc: mirra\nMirra: hola", "3: unknown header 'Mirra'; the dialogue begins after an empty line"},
+        {"npc: mira", "2: unknown character 'mira'"},
+        {"priority: high", "2: expected a whole number"},
+        {"tags: shuffle", "2: unknown node tag 'shuffle'"},
+        {"conditions: $quest_state__dog == 2", "2: unknown quest 'dog'"},
+        {"conditions: $friendship__Mirra > 0", "2: unknown character 'Mirra'"},
+        {"items: hat|color=red,size=big", "2: item 'hat' has no descriptor 'size=big'"},
+        {"tv_channel: news", "2: expected a line tagged #line:channel_name_news"},
+        {"tags: entry_point", "1: an entry point needs exactly one"},
+        {"tags: shop_menu", "1: a node tagged 'shop_menu' needs the header 'shop'"},
+        {"npc: mirra\ntags: speaking_exercise\n\n> success", "1: a speaking exercise needs the option '> fail'"},
+        {"npc: mirra\ntags: give_item\n\n> hat|color=red\n> other\n> cap", "7: unknown item 'cap'"},
+        {"\nMira: hola", "3: unknown character 'Mira'"},
+        {"\nMirra: hola #emote:dance", "3: unknown emote 'dance'"},
+        {"\nhola #emote:wave", "3: an emote needs a speaker"},
+        {"\nhola #title", "3: unknown line tag 'title'"},
+        {"\nhola gato", "3: expected a translation of: gato"},
+        {"\n<<accept_quest dog>>", "3: unknown quest 'dog'; expected one of: cat"},
+        {"\n<<complete_quest cat fine>>", "3: unknown result 'fine'"},
+        {"\n<<grant_item hat|color=blue>>", "3: item 'hat' has no descriptor 'color=blue'"},
+        {"\n<<load_scene 9>>", "3: unknown scene '9'"},
+        {"\n<<complete_onboarding_step hello>>", "3: unknown step 'hello'"},
+        {"\n> hola <<if has_item(\"cap\")>>", "3: unknown item 'cap'"},
+    };
+    for (const auto& [script, problem] : cases) {
+        Write("Days/1/Platform/Test.narrel", "[test]\n" + script);
+        EXPECT_THAT(Build().Problems(), ElementsAre(StartsWith("Days/1/Platform/Test.narrel:" + problem))) << script;
+    }
+}
+
+TEST_F(WrittenDay, MistakesInOtherFilesNameThem) {
+    Write("Days/1/Words/Test.txt", "// Animals\ngato\n");
+    Write("Days/1/Quest/dog.narrel", "");
+    Write("Days/1/Dog.json", R"({"selectedQuests": [{"questKey": "dog", "npc": "mira", "questType": "Read"}]})");
+    EXPECT_THAT(Build().Problems(), ElementsAre("Days/1/Words/Test.txt:2: expected 'word = translation'",
+                                                StartsWith("Days/1/Quest/dog.narrel: expected scripts in a folder"),
+                                                "Days/1/Dog.json: there is no script Quests/dog.narrel",
+                                                StartsWith("Days/1/Dog.json: unknown character 'mira'"),
+                                                "Days/1/Dog.json: expected a line tagged #line:dog_desc somewhere"));
+    Write("Days/1/Dog.json", R"({"selectedQuest": []})");
+    EXPECT_THAT([&] { Build(); }, testing::ThrowsMessage<std::runtime_error>(StartsWith("Days/1/Dog.json: ")));
+}
+
+TEST_F(WrittenDay, TheNearestGlossaryWins) {
+    Write("Days/1/Words/All.txt", "hola [ola] = hi\n");
+    Write("Days/1/Words/cat.txt", "hola = miaow\n");
+    Write("Days/1/Platform/Test.narrel", "[test]\n\nhola\n");
+    const auto day = Build();
+    EXPECT_THAT(day.Problems(), IsEmpty());
+    const auto hintOf = [&](const char* id) { return day.Content()["narrelProject"]["localization"]["hints"][id]["tokens"].At(0); };
+    EXPECT_EQ(hintOf("line:item_name_hat")["h"].Text(), "hello");
+    EXPECT_EQ(hintOf("line:test_1").Print(), R"({"t":"hola","n":1,"h":"hi","r":"ola"})");
+    EXPECT_EQ(hintOf("line:cat_desc")["h"].Text(), "miaow");
+}
+
+TEST_F(WrittenDay, JsonFilesAddUpAndKeepTheirKeywords) {
+    Write("Days/1/More.json", R"({"contentConfig": {"inventoryBank": {"items": [{"key": "cap"}]}},
+                                  "narrelProject": {"localization": {"keywords": {"cap": {"prompt": "the cap"}}}}})");
+    const auto content = Build().Content();
+    EXPECT_EQ(content["contentConfig"]["inventoryBank"]["items"].Items().size(), 2u);
+    const auto& payload = content["narrelProject"];
+    EXPECT_EQ(payload["localization"]["keywords"]["cap"]["prompt"].Text(), "the cap");
+    EXPECT_EQ(payload["localization"]["strings"]["line:cat_desc"].Text(), "hola");
+    EXPECT_FALSE(payload["platformProjectBase64"].Text().empty());
+    EXPECT_FALSE(payload["questProjectsBase64"]["cat"].Text().empty());
+}
+
+TEST_F(WrittenDay, DaysAreServedInTurn) {
+    Write("Days/2/Day.json", "{}");
+    RouteTable routes;
+    AddWorldRoutes(routes, _data);
+    const auto post = [&](const std::string& path) {
+        BackendCall call{.Verb = "POST", .Path = "/v1/kivoworld/" + path, .UserId = 7};
+        bool isKnown = false;
+        return Json::Parse(routes.Find(call, isKnown)->Answer(call).Body);
+    };
+    for (int day = 1; day <= 3; ++day, post("debug/content/advance-day")) {
+        const auto content = post("content");
+        EXPECT_EQ(content["contentProgress"]["activeDayCount"].Integer(), day);
+        EXPECT_EQ(content["selectedQuests"].HasValue(), day != 2);
+    }
 }
 
 }  // namespace

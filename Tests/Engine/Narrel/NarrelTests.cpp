@@ -255,26 +255,65 @@ hello #line:same
                             "two.narrel:5: a condition is true or false, got a number",
                             "two.narrel:7: '==' compares a number with a text",
                             "three.narrel:3: '$many' is computed, and conditions know only what is stored",
-                            "three.narrel:4: expected a comparison like '$name == true', got '($n)'",
+                            "three.narrel:4: expected one comparison like '$name == true', got '$n'",
                             "three.narrel:5: expected texts in conditions to stand without quotes",
                             "three.narrel:7: expected '>>' at the end of the line", "three.narrel:8: expected a space after '>'",
                             "three.narrel:9: expected a translation to be indented right below its line",
                             "three.narrel:10: expected '[node]' at the very beginning of the line"));
 }
 
+TEST(Narrel, BranchesNeedIndentedLines) {
+    EXPECT_THAT(Compile("[a]\n\n<<if true>>\nhi\n<<if true>>\n    hi\n<<else if 1>>\n    ho\n<<else>>\nho").Problems,
+                ElementsAre("test.narrel:3: expected lines indented below '<<if true>>'",
+                            "test.narrel:7: a condition is true or false, got a number",
+                            "test.narrel:9: expected lines indented below '<<else>>'"));
+}
+
+TEST(Narrel, ConditionsThatCouldNeverHoldAreRefused) {
+    const auto problemsOf = [](const std::string& conditions) {
+        return Compile("$n = 1\n$on = true\n$word = \"a\"\n[a]\nconditions: " + conditions + "\n\nhi").Problems;
+    };
+    for (const auto* good : {"$n>=-1.5", "(($n < 2 || $on == True) && ($word != two words))", "$word !=", "$n == $quest_state__q"})
+        EXPECT_THAT(problemsOf(good), IsEmpty()) << good;
+    for (const auto* bad : {"$on", "!$on == true", "$n = 1", "$n === 1", "$n == 1 & $on == true", "$n == 1 and $on == true",
+                            "($n == 1", "$n == 1)", "$n == 1 &&", "($n == 1) ($n == 2)", "$n == one", "$on == 1", "$word < b",
+                            "$n == $typo", "n == 1", ""})
+        EXPECT_THAT(problemsOf(bad), ElementsAre(testing::StartsWith("test.narrel:5: "))) << bad;
+}
+
 TEST(Narrel, HintsCoverEveryWord) {
     NarrelGlossary glossary;
-    for (const auto* entry : {"hola = hello", "a = to", "buenos días = good morning", "días = days", "Bramwell ="})
+    for (const auto* entry : {"hola = hello", "a = to", "¡Buenos días! = good morning", "días = days", "Bramwell =",
+                              "peut-être = maybe", "peut = can", "l' = the", "eau = water", "aujourd'hui = today", "私 [watashi] = I",
+                              "は =", "猫 = cat", "が =", "好き = liking", "好きです [suki desu] = like"})
         glossary.Add(entry);
-    NarrelCompiler compiler(Vocabulary(), glossary);
-    compiler.Add("test", "test.narrel",
-                 "[n]\n\nMirra: ¡Hola a Bramwell! Buenos días. #line:1\n    ~ hola = hi\nEnglish text #from_language\nnada");
-    const auto day = compiler.Compile();
-    std::vector<std::string> hints;
-    for (const auto& hint : day.Hints.at("line:1"))
-        hints.push_back(hint.Token + "/" + std::to_string(hint.Occurrence) + "/" + hint.Translation);
-    EXPECT_THAT(hints, ElementsAre("Hola/1/hi", "a/2/to", "Buenos días/1/good morning"));
-    EXPECT_THAT(day.Problems, ElementsAre("test.narrel:6: expected a translation of: nada"));
+    const std::pair<std::string, std::string> cases[] = {
+        {"Mirra: ¡Hola a Bramwell! Buenos  días.\n    ~ hola = hi", "Hola/1/hi; a/2/to; Buenos  días/1/good morning; "},
+        {"Peut-être l’eau, aujourd’hui", "Peut-être/1/maybe; l'/1/the; eau/1/water; aujourd'hui/1/today; "},
+        {"<color=a>buenos</color> <b>días</b> a {1 + 1}, 'hola'", "buenos días/1/good morning; a/2/to; hola/1/hello; "},
+        {"私は猫が好きです。", "私/1/Iwatashi; 猫/1/cat; 好きです/1/likesuki desu; "},
+        {"English text #from_language", ""},
+        {"buenos, días", "días/1/days; test.narrel:3: expected a translation of: buenos"},
+    };
+    for (const auto& [line, expected] : cases) {
+        NarrelCompiler compiler(Vocabulary());
+        compiler.Add("test", "test.narrel", "[n]\n\n" + line, {&glossary});
+        auto day = compiler.Compile();
+        std::string found;
+        for (const auto& hint : day.Hints["line:n_1"])
+            found += hint.Token + "/" + std::to_string(hint.Occurrence) + "/" + hint.Translation + hint.Romanization + "; ";
+        for (const auto& problem : day.Problems) found += problem;
+        EXPECT_EQ(found, expected);
+    }
+}
+
+TEST(Narrel, ATextCannotGrowWithoutEnd) {
+    const NarrelFunctions functions;
+    NarrelValue text = std::string("ab");
+    const auto keepDoubling = [&] {
+        for (int i = 0; i < 20; ++i) text = functions.Call("add", {text, text});
+    };
+    EXPECT_THROW(keepDoubling(), std::runtime_error);
 }
 
 TEST(NarrelText, CommandsSplitIntoWordsAndBack) {

@@ -216,15 +216,15 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
 TEST_F(ContentTest, TheBackendKnowsTheCommandsAndFunctionsOfScripts) {
     World->Build();
     const auto vocabulary = ReadRecord<NarrelVocabulary>(ReadFile("Assets/Backend/Vocabulary.json").value(), Dialect::Authored);
-    std::map<std::string, NarrelCommandRule> commands;
-    for (const auto& [name, handler] : World->Get<DialogueCommandDispatcher>().Handlers()) {
-        auto& rule = commands[name];
-        for (const auto& parameter : handler.Parameters) {
-            rule.Arguments.push_back(parameter.Name);
-            rule.Optional += parameter.IsOptional;
-        }
+    const auto& handlers = World->Get<DialogueCommandDispatcher>().Handlers();
+    EXPECT_EQ(vocabulary.Commands.size(), handlers.size());
+    for (const auto& [name, handler] : handlers) {
+        const auto& rule = vocabulary.Commands.at(name);
+        EXPECT_EQ(rule.Arguments.size(), handler.Parameters.size()) << name;
+        EXPECT_EQ(rule.Optional, std::ranges::count(handler.Parameters, true, &DialogueCommandParameter::IsOptional)) << name;
     }
-    EXPECT_EQ(vocabulary.Commands, commands);
+    for (const auto& name : vocabulary.Types.at("character").Values.value())
+        EXPECT_NE(NpcHelper::GetNpcKeyFromString(name), NpcKey::None) << name;
     NarrelFunctions functions;
     World->Get<IDialogueFunctionSet>().AddTo(functions);
     for (const auto& [name, signature] : vocabulary.Functions)

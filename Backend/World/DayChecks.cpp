@@ -1,0 +1,133 @@
+#include "World/DayChecks.h"
+
+#include "Narrel/NarrelExpression.h"
+#include "Narrel/NarrelText.h"
+#include "Records/TextCase.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+namespace {
+
+using DayItems = std::vector<DayOutline::Item>;
+
+// Cuts the text before the separator from the rest.
+std::string_view TakeUntil(std::string_view& text, char separator) {
+    const auto end = std::min(text.find(separator), text.size());
+    const auto taken = Trimmed(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+    return taken;
+}
+
+void CheckItemPath(const DayItems& items, std::string_view written) {
+    const auto path = LowerCase(written);
+    std::string_view rest = path;
+    const auto key = TakeUntil(rest, '|');
+    const auto item = std::ranges::find(items, key, &DayOutline::Item::Key);
+    if (item == items.end()) throw NarrelScriptError(fmt::format("unknown item '{}'", key));
+    while (!rest.empty()) {
+        const auto pair = TakeUntil(rest, ',');
+        auto value = pair;
+        const auto descriptor = std::ranges::find(item->Descriptors, TakeUntil(value, '='), &DayOutline::Descriptor::Key);
+        if (descriptor == item->Descriptors.end() || std::ranges::count(descriptor->Values, Trimmed(value)) == 0)
+            throw NarrelScriptError(fmt::format("item '{}' has no descriptor '{}'", key, pair));
+    }
+}
+
+// Commas part both the paths and the descriptors of one path.
+void CheckItemPaths(const DayItems& items, std::string_view text) {
+    std::string path;
+    while (!text.empty()) {
+        const auto piece = TakeUntil(text, ',');
+        const bool continues = piece.contains('=') && !piece.contains('|');
+        path = continues ? fmt::format("{},{}", path, piece) : std::string(piece);
+        CheckItemPath(items, path);
+    }
+}
+
+bool HasOption(const NarrelDay& day, const NarrelNode& node, std::string_view text) {
+    return std::ranges::any_of(node.Steps, [&](const NarrelStep::Any& step) {
+        const auto* option = std::get_if<NarrelStep::AddOption>(&step);
+        return option && EqualAnyCase(day.Texts.at(option->LineId), text);
+    });
+}
+
+bool HasHeader(const NarrelProgram& program, std::string_view key) {
+    return std::ranges::any_of(program.Nodes, [key](const auto& node) { return node->FindHeader(key) != nullptr; });
+}
+
+const char* FindProblem(const NarrelDay& day, const NarrelProgram& program, const NarrelNode& node) {
+    constexpr std::string_view owners[] = {"npc", "tv", "reading", "bulletin"};
+    const auto has = [&](std::string_view key) { return node.FindHeader(key) != nullptr; };
+    const bool isEntryPoint = node.HasTag("entry_point");
+    if (isEntryPoint && std::ranges::count_if(owners, has) != 1)
+        return "an entry point needs exactly one of the headers npc, tv, reading and bulletin";
+    if (node.HasTag("fallback") && !isEntryPoint) return "a node tagged 'fallback' must be tagged 'entry_point' too";
+    if (node.HasTag("speaking_exercise") && !HasOption(day, node, "fail")) return "a speaking exercise needs the option '> fail'";
+    if (has("tv") && !HasHeader(program, "tv_channel")) return "a TV show needs the header 'tv_channel'";
+    if (has("bulletin") && !HasHeader(program, "bulletin_section")) return "a notice needs the header 'bulletin_section'";
+    return nullptr;
+}
+
+}  // namespace
+
+void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline) {
+    const auto add = [&](const char* type, const std::string& name) {
+        auto& values = vocabulary.Types[type].Values;
+        (values ? *values : values.emplace()).push_back(name);
+    };
+    for (const auto& quest : outline.SelectedQuests) add("quest", quest.QuestKey);
+    for (const auto& item : outline.ContentConfig.InventoryBank.Items) add("item", item.Key);
+    for (const auto& shop : outline.ContentConfig.ShopCatalog.Shops) add("shop", shop.Key);
+    for (const auto& step : outline.OnboardingFlow["steps"].Items()) add("step", step["key"].Text());
+    for (const auto& image : outline.TvImages.Members()) add("TV image", image.Name);
+}
+
+void AddReferences(NarrelCompiler& compiler, const std::string& file, const DayOutline& outline) {
+    const auto add = [&](const char* type, const std::string& value) { compiler.AddReference(file, type, value); };
+    for (const auto& item : outline.ContentConfig.InventoryBank.Items) {
+        add("item", item.Key);
+        for (const auto& descriptor : item.Descriptors)
+            for (const auto& value : descriptor.Values) add("descriptor", value);
+    }
+    for (const auto& shop : outline.ContentConfig.ShopCatalog.Shops) {
+        add("shop", shop.Key);
+        for (const auto& item : shop.Items) add("item", item);
+    }
+    for (const auto& quest : outline.SelectedQuests) {
+        add("quest", quest.QuestKey);
+        add("script", "Quests/" + quest.QuestKey);
+        add("character", quest.Npc);
+        add("quest type", quest.QuestType);
+        if (!quest.Reading.empty()) add("reading", quest.Reading);
+        for (const auto& item : quest.Items) add("item", item);
+    }
+    for (const auto& shop : outline.Shops) {
+        add("script", "Shops/" + shop.ShopKey);
+        add("shop", shop.Shop);
+        add("character", shop.Npc);
+    }
+    for (const auto& node : outline.NarrelProject.WelcomeEntryNodeNames) add("node", node);
+}
+
+void AddItemTypes(NarrelCompiler& compiler, const DayItems& items) {
+    compiler.AddType("item path", [items](std::string_view path) { CheckItemPath(items, path); });
+    compiler.AddType("item paths", [items](std::string_view paths) { CheckItemPaths(items, paths); });
+    compiler.AddType("gift", [items](std::string_view gift) {
+        if (!EqualAnyCase(gift, "other") && !EqualAnyCase(gift, "nothing")) CheckItemPath(items, gift);
+    });
+}
+
+void CheckNodes(NarrelDay& day) {
+    const auto report = [&](const std::string& name, const char* problem) {
+        day.Problems.push_back(day.Places.at(name) + ": " + problem);
+    };
+    for (const auto& program : day.Programs)
+        for (const auto& node : program.Nodes)
+            if (const auto* problem = FindProblem(day, program, *node)) report(node->Name, problem);
+
+    const auto isEmote = [](const std::string& tag) { return tag.starts_with("emote:") && tag != "emote:none"; };
+    for (const auto& [id, tags] : day.Tags)
+        if (std::ranges::any_of(tags, isEmote) && !SplitSpeaker(day.Texts.at(id)).Speaker) report(id, "an emote needs a speaker");
+}

@@ -1,0 +1,16 @@
+// What only the world knows about a correct day: the names that its JSON files bring, item paths, and rules for whole nodes.
+#pragma once
+#include "Narrel/NarrelCompiler.h"
+#include "World/DayOutline.h"
+
+// Lets scripts name the file's quests, items, shops, tutorial steps and TV images.
+void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline);
+
+// Has the compiler check what the file names, and that the lines for it are written.
+void AddReferences(NarrelCompiler& compiler, const std::string& file, const DayOutline& outline);
+
+// The types "item path" ("flower|color=red"), "item paths" and "gift" (an item path, "other" or "nothing").
+void AddItemTypes(NarrelCompiler& compiler, const std::vector<DayOutline::Item>& items);
+
+// Adds to the day's problems what the world would only notice when a node is played.
+void CheckNodes(NarrelDay& day);

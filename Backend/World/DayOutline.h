@@ -1,0 +1,50 @@
+// The shape of a day's JSON files. Members that nothing here looks into are passed on to the world as they are written.
+#pragma once
+#include "Records/Json.h"
+
+#include <map>
+
+struct DayOutline {
+    struct Descriptor {
+        std::string Key;
+        std::vector<std::string> Values;
+    };
+    struct Item {
+        std::string Key;
+        std::vector<Descriptor> Descriptors;
+    };
+    struct Bank {
+        std::vector<Item> Items;
+    };
+    struct Stock {
+        std::string Key;
+        std::vector<std::string> Items;
+    };
+    struct Catalog {
+        std::vector<Stock> Shops;
+    };
+    struct Config {
+        std::int64_t Version = 0;
+        std::string ContentHash;
+        Bank InventoryBank;
+        Catalog ShopCatalog;
+    };
+    struct Quest {
+        std::string ResourceId, QuestKey, QuestInstanceId, TitlePrefix, Npc, QuestType, Reading, CefrLevel;
+        std::vector<std::string> Topics, Items;
+        std::map<std::string, std::vector<std::string>> ItemDescriptors;
+    };
+    struct OpenShop {
+        std::string ResourceId, ShopKey, TitlePrefix, Shop, Npc;
+    };
+    struct Dialogue {
+        std::vector<std::string> WelcomeEntryNodeNames;
+        Json Localization;
+    };
+
+    Config ContentConfig;
+    std::vector<Quest> SelectedQuests;
+    std::vector<OpenShop> Shops;
+    Dialogue NarrelProject;
+    Json ItemSprites, ContentProgress, OnboardingFlow, TvImages;
+};
