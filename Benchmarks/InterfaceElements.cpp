@@ -21,6 +21,7 @@ struct Interface {
     Panel Surface{Text};
     DocumentPainter Painter;
     double Now = 0;
+    int Texts = 0;
 
     Interface() {
         Surface.SetSize({400, 800}, 2);
@@ -28,14 +29,14 @@ struct Interface {
         Surface.Top().AddSheet(Files.Load<StyleSheet>("Styles/Tokens.css"));
         Surface.Top().AddSheet(StyleSheet::Parse(".marked { color: #ff0000; }", "Benchmark.css"));
     }
-    // Cards with a title and two lines each.
+    // Cards with a title and two lines each. No text comes twice, so the cache of layouts hides nothing.
     std::shared_ptr<Element> Fill(int count) {
         auto root = std::make_shared<Element>();
         for (int i = 0; i < count; i += 4) {
             const auto card = root->AddNew();
             card->AddClass("card-body");
             for (const auto* style : {"text-h2", "text-paragraph", "text-caption1"})
-                card->AddNew<LabelElement>("Tortilla " + std::to_string(i % 40))->AddClass(style);
+                card->AddNew<LabelElement>("Tortilla " + std::to_string(++Texts))->AddClass(style);
         }
         Surface.Top().Add(root);
         return root;
@@ -92,6 +93,7 @@ void Opening(benchmark::State& state) {
         interface.Frame(*root);
         root->RemoveFromParent();
     }
+    state.counters["layouts per text"] = double(interface.Text.LayoutsMade()) / interface.Texts;
 }
 BENCHMARK(Opening)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);
 

@@ -60,7 +60,8 @@ Json WritePayload(const NarrelDay& day) {
     Json::Object hints;
     for (const auto& [lineId, lineHints] : day.Hints) hints.push_back({lineId, WriteHints(lineHints)});
     Json payload;
-    payload.Set("localization", Json::Object{{"strings", ToJson(day.Texts)}, {"hints", std::move(hints)}, {"lineTags", ToJson(day.Tags)}});
+    payload.Set("localization",
+                Json::Object{{"strings", ToJson(day.Texts)}, {"hints", std::move(hints)}, {"lineTags", ToJson(day.Tags)}});
 
     for (auto program : day.Programs) {
         const fs::path name = program.Name;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Elements/TextElement.h"
 
-// Sinks in while it is held down. A press on anything inside it is a press on the button.
+// Matches ":active" while it is held down. A press on anything inside it is a press on the button.
 class ButtonElement : public TextElement {
 public:
     ButtonElement() = default;

@@ -12,14 +12,14 @@ class Documents;
 
 class Document : public Component, public IVisible {
 public:
-    // There from the first call on, also while the object isn't active.
+    // Made from the template at the first call, even while the object is inactive.
     Element& Root();
 
-    // Higher lies in front, among documents as among canvases.
+    // A higher order is drawn in front. Documents and canvases are sorted together.
     int SortingOrder() const { return _sortingOrder; }
     virtual void SetSortingOrder(int order) { _sortingOrder = order; }
 
-    // Both before the first use of the root.
+    // Call both before Root is first used.
     void SetTemplate(std::shared_ptr<ElementTemplate> made) { _template = std::move(made); }
     void AddSheet(std::shared_ptr<StyleSheet> sheet) { _sheets.emplace_back(std::move(sheet)); }
 

@@ -1,5 +1,5 @@
-// Turns one tree of elements into a mesh. What changed is written over in its place; the mesh is only built anew when something
-// came, went or got longer.
+// Turns one tree of elements into a mesh. Changed quads are overwritten in place; the mesh is rebuilt only when elements
+// were added or removed, or need more quads.
 #pragma once
 #include "Display/DrawItem.h"
 #include "Display/Mesh.h"
@@ -16,7 +16,7 @@ public:
     // Brings the mesh up to date.
     void Paint(Element& root, ElementImages& images);
 
-    // The matrix leads from the panel, y downwards, to where the document is seen.
+    // The matrix maps panel coordinates, y downwards, to the space in which the document is drawn.
     void Show(DrawList& list, const Material& material, const Matrix4& place, int order);
 
 private:
@@ -25,7 +25,7 @@ private:
         std::shared_ptr<const Texture> Image;
         int Clip = -1;
     };
-    // Turns and grows with the element that cuts off what lies in it.
+    // A clip rectangle, which is transformed together with the element that clips.
     struct ElementClip {
         ElementTransform Frame;
         Clip Shown;

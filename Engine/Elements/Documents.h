@@ -1,5 +1,5 @@
-// All documents of an engine: the panel that those on the screen share, what their templates may name, and their pass in each
-// frame.
+// All documents of an engine: the panel that those on the screen share, the element types that templates may use, and
+// their update in each frame.
 #pragma once
 #include "Elements/ElementImages.h"
 #include "Elements/ElementTypes.h"
@@ -23,17 +23,17 @@ public:
     static constexpr float ReferenceWidth = 400;  // of a phone held upright, in panel units
 
     ElementTypes& Types() { return _types; }
-    // Its top element hears whatever bubbles up from any document on the screen.
+    // Its top element receives every event that bubbles up from any document on the screen.
     Panel& Screen() { return _screen; }
     // From pixels, counted from the lower left corner, to the screen's panel.
     Vector2 ToPanel(Vector2 point) const;
 
-    // A look for every panel, present and future: the tokens and the shared controls.
+    // Adds a sheet to every panel, present and future. Meant for the design tokens and the shared controls.
     void AddSheet(std::shared_ptr<const StyleSheet> sheet);
     bool IsDark() const { return _isDark; }
     void SetDark(bool isDark);
 
-    // For documents.
+    // Called by the document components.
     void Add(Panel& panel);
     void Remove(Panel& panel) { std::erase(_panels, &panel); }
     void Add(ScreenDocument& document);
@@ -41,7 +41,7 @@ public:
     Display& GetDisplay() { return _display; }
     TextEngine& Text() { return _text; }
     ElementImages& Images() { return _images; }
-    // In the world a document is hidden by what stands before it.
+    // The material that documents are drawn with. In the world it tests depth, so nearer objects hide the document.
     const Material& Look(bool isInWorld = false);
 
 private:

@@ -49,7 +49,7 @@ void Element::EnableClass(std::string_view name, bool isOn) {
 
 // A class, a name or a state came or went.
 void Element::SelectionChanged(std::string_view word) {
-    StylingChanged(_panel && _panel->ReachesBelow(word) ? StylingWork::Tree : StylingWork::Rules);
+    StylingChanged(_panel && _panel->AffectsDescendants(word) ? StylingWork::Tree : StylingWork::Rules);
 }
 
 void Element::StylingChanged(StylingWork work) {
@@ -59,7 +59,7 @@ void Element::StylingChanged(StylingWork work) {
 }
 
 void Element::LayoutChanged() {
-    for (Element* element = this; element; element = element->_parent) element->_layout.Forget();
+    for (Element* element = this; element; element = element->_parent) element->_layout.Invalidate();
 }
 
 void Element::PaintChanged() {
@@ -128,7 +128,7 @@ void Element::LeavePanel() {
     Panel& panel = *_panel;
     std::vector<std::shared_ptr<Element>> listeners;
     SetPanel(nullptr, listeners);
-    panel.Pointers().ForgetAbsent();
+    panel.Pointers().DropDetached();
     for (const auto& element : listeners)
         if (!element->_panel) element->Send(DetachedEvent());
 }
@@ -137,7 +137,7 @@ void Element::SetPanel(Panel* panel, std::vector<std::shared_ptr<Element>>& list
     _panel = panel;
     _styling.Work = StylingWork::Tree;
     if (panel) {
-        for (const auto& sheet : _styling.Sheets) panel->Learn(sheet);
+        for (const auto& sheet : _styling.Sheets) panel->RegisterSheet(sheet);
         for (const auto& item : _scheduled) panel->Schedule(item);
     } else {
         _styling.Transitions.StopAll();
@@ -172,7 +172,7 @@ const StyleValue* Element::FindInline(StyleProperty property) const {
 }
 
 void Element::AddSheet(std::shared_ptr<const StyleSheet> sheet) {
-    if (_panel) _panel->Learn(sheet);
+    if (_panel) _panel->RegisterSheet(sheet);
     _styling.Sheets.push_back(std::move(sheet));
     StylingChanged(StylingWork::Tree);
 }
@@ -194,6 +194,14 @@ bool Element::IsEnabled() const {
 }
 
 Rect Element::Bounds() const { return IsShown() ? _layout.Bounds : Rect(); }
+
+Rect Element::ContentBounds() const {
+    const Style& style = Resolved();
+    const float whole = std::max(_layout.PlacedParent.x, 0.0f);  // all percentages of padding count from the parent's width
+    const Vector2 start(style.BorderLeft + style.PaddingLeft.Of(whole), style.BorderTop + style.PaddingTop.Of(whole));
+    const Vector2 end(style.BorderRight + style.PaddingRight.Of(whole), style.BorderBottom + style.PaddingBottom.Of(whole));
+    return Rect::Between(start, glm::max(start, Bounds().Size() - end));
+}
 
 ElementTransform Element::LocalTransform() const {
     const Style& style = Resolved();

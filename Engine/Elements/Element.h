@@ -1,7 +1,7 @@
-// A node of a retained interface: a box with children, classes, values of its own, handlers and scheduled work.
+// A node of a retained interface: a box with children, classes, inline styles, handlers and scheduled work.
 //
-// Elements are held by shared pointers; a parent holds its children. What is read of their layout and resolved style is what the
-// last pass of the panel found.
+// Elements are held by shared pointers; a parent holds its children. Their bounds and resolved style are those of the panel's
+// last update.
 #pragma once
 #include "Elements/ElementEvent.h"
 #include "Elements/ElementLayout.h"
@@ -18,7 +18,7 @@ class ElementPainter;
 class Panel;
 class ScheduledItem;
 
-enum class PickingMode : std::uint8_t { Position, Ignore };  // of the element alone: its children still count
+enum class PickingMode : std::uint8_t { Position, Ignore };  // the children of an ignored element can still be hit
 
 class Element : public std::enable_shared_from_this<Element> {
 public:
@@ -36,7 +36,7 @@ public:
     void RemoveClass(std::string_view name) { EnableClass(name, false); }
     void EnableClass(std::string_view name, bool isOn);
 
-    // An attribute of a document, given after construction. Says whether there is such an attribute.
+    // Applies an XML attribute, after construction. Returns false for an unknown attribute.
     virtual bool SetAttribute(std::string_view name, const std::string& value);
 
     // Children. A custom element may keep those that others add in an inner container.
@@ -67,8 +67,7 @@ public:
     bool IsWithin(const Element& other) const;  // or the same
     Panel* GetPanel() const { return _panel; }
 
-    // The first descendant of a type (subclasses count), by name if one is given; each before its own children and later
-    // siblings.
+    // The first descendant of a type (subclasses count), by name if one is given, searched depth first.
     template <class T = Element>
     std::shared_ptr<T> Find(std::string_view name = {}) const {
         return FindIf<T>([&](const Element& element) { return name.empty() || element._name == name; });
@@ -78,7 +77,7 @@ public:
         return FindIf<T>([&](const Element& element) { return element.HasClass(className); });
     }
 
-    // Values of the element's own, which win over every sheet until they are cleared.
+    // Inline styles, which win over every sheet until they are cleared.
     template <auto Member>
     void Set(const TypeOfProperty<Member>& value) {
         SetInline(PropertyOf<Member>(), StyleValue(std::in_place_type<TypeOfProperty<Member>>, value));
@@ -110,8 +109,9 @@ public:
     PickingMode Picking() const { return _picking; }
     void SetPicking(PickingMode mode) { _picking = mode; }
 
-    // Where it is. Nothing has a size before it was laid out and while it isn't shown.
+    // All bounds are empty before the first layout, and while the element isn't shown.
     Rect Bounds() const;                      // within the parent, before any transform
+    Rect ContentBounds() const;               // inside border and padding, from the element's own top left
     Rect WorldBounds() const;                 // on the panel
     ElementTransform WorldTransform() const;  // from the element's own top left to the panel
     Vector2 FromWorld(Vector2 point) const;   // back to the element's own top left
@@ -132,18 +132,20 @@ public:
     void ReleasePointer(int pointer);
     bool HasPointer(int pointer) const;
 
-    // Work for the panel's next pass, or a later one. Nothing runs before the item is armed.
+    // A callback for a later update of the panel. It doesn't run until Once or EveryPass is called on the item.
     std::shared_ptr<ScheduledItem> Schedule(const ElementOwner& owner, std::function<void()> run);
 
     std::any UserData;
 
 protected:
-    // Elements with content of their own, such as text, tell its size. Nothing otherwise.
+    // The size of the element's own content, such as a text; none for a plain container.
     virtual std::optional<Vector2> Measure(float maxWidth) { return (void)maxWidth, std::nullopt; }
-    // How far below the top of what was last measured its first line of text stands.
+    // The least width in which that content is whole: for a text, its longest word.
+    virtual float MinContentWidth() const { return 0; }
+    // The distance from the top of that content to its first baseline, as last measured.
     virtual std::optional<float> Baseline() const { return {}; }
     virtual void Paint(ElementPainter& painter) { (void)painter; }
-    void LayoutChanged();  // what Measure tells has changed
+    void LayoutChanged();  // call when Measure would give another result
     void PaintChanged();
 
 private:
@@ -183,7 +185,7 @@ private:
     std::vector<std::shared_ptr<Element>> _children;
     std::vector<std::shared_ptr<ElementHandler>> _handlers;
     std::vector<std::shared_ptr<ScheduledItem>> _scheduled;  // the armed ones
-    mutable std::shared_ptr<Element*> _self;                 // for those who must know whether the element is still there
+    mutable std::shared_ptr<Element*> _self;                 // set to null on destruction, for ElementOwner
 
     ElementStyling _styling;
     ElementLayout _layout;

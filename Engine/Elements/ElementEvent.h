@@ -10,14 +10,14 @@
 
 enum class StyleProperty : std::uint8_t;
 
-// On the target both kinds of handlers run, those for the way down first.
+// The phase in which a handler runs. On the target both kinds run, TrickleDown first.
 enum class EventWay : std::uint8_t { Bubble, TrickleDown };
 
 // Derive from it for events of your own.
 struct ElementEvent {
     virtual ~ElementEvent() = default;
-    virtual bool Travels() const { return true; }  // otherwise only the target hears it
-    void Stop() { IsStopped = true; }              // after the element that hears it now
+    virtual bool Travels() const { return true; }  // if false, only the target receives it
+    void Stop() { IsStopped = true; }              // the current element's other handlers still run
 
     Element* Target = nullptr;
     Element* Current = nullptr;  // the one whose handler runs
@@ -40,7 +40,7 @@ struct PointerCaptureLostEvent : ElementEvent {
 
 struct BackEvent : ElementEvent {};
 
-// Once for each element and pass, for all that ended in it.
+// Sent once for each element and update, with all the properties whose transitions ended.
 struct TransitionEndEvent : ElementEvent {
     bool Has(StyleProperty property) const { return std::ranges::find(Properties, property) != Properties.end(); }
     std::vector<StyleProperty> Properties;
@@ -65,7 +65,7 @@ struct ElementHandler {
     bool IsRemoved = false;
 };
 
-// Ends a registration early. Letting go of it changes nothing.
+// Dispose removes the handler early. Dropping the subscription leaves the handler in place.
 class ElementSubscription {
 public:
     ElementSubscription() = default;

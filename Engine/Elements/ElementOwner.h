@@ -1,4 +1,5 @@
-// Whose a callback is: it runs only while its owner is there. If it fails, that is logged and stops nobody else.
+// The owner of a callback, a Living object or an element. The callback runs only while its owner is alive; an exception from it
+// is logged, and the other callbacks still run.
 #pragma once
 #include "Tasks/Task.h"
 

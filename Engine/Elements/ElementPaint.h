@@ -10,18 +10,18 @@ struct PaintSurroundings {
     ElementTransform Transform;
     float Opacity = 1;
     int Clip = -1;
-    Rect ClipArea;  // within the element that cuts off
+    Rect ClipArea;  // in the coordinates of the element that clips
     ElementTransform ClipFrame;
     bool operator==(const PaintSurroundings&) const = default;
 };
 
 struct ElementPaint {
     std::vector<ElementQuad> Quads;
-    float PixelsPerUnit = 0;  // both as when the quads were made
+    float PixelsPerUnit = 0;  // this and the edition: the values for which the quads were made
     int TextEdition = 0;
     bool IsDirty = true;       // the quads have to be made again
-    bool IsChanged = true;     // they, or their place, or something below the element
-    bool IsRearranged = true;  // something below came or went
+    bool IsChanged = true;     // the quads, their transform or a descendant changed
+    bool IsRearranged = true;  // a descendant was added or removed
 
     // As last drawn
     PaintSurroundings Outer;

@@ -11,11 +11,11 @@ struct ElementQuad {
     enum class Kind : std::uint8_t { Box, Picture, Glyph, Shadow };
     Kind Is = Kind::Box;
     Rect Place;                  // from the element's own top left
-    Vector2 Anchor{0, 0};        // letters keep their distance from it when it moves to a whole pixel
+    Vector2 Anchor{0, 0};        // a glyph's text origin: snapped to a whole pixel, and the glyph moves with it
     std::array<Color, 4> Tints;  // top left, top right, bottom right, bottom left
     Vector4 Radii{0, 0, 0, 0};   // in the same order
-    // Left, top, right, bottom; if there is any, only the border is drawn. A shadow's offset and spread, for it isn't seen under
-    // its box.
+    // Left, top, right, bottom; if there is any, only the border is drawn. For a shadow it holds the offset and spread, so that
+    // the part under the box can be left out.
     Vector4 Border{0, 0, 0, 0};
     float Softness = 0;
     Rect Source{0, 0, 1, 1};  // parts of the texture, upwards from its lower left

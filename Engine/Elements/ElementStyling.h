@@ -8,7 +8,7 @@
 class StyleRule;
 class StyleSheet;
 
-// How much has to be found out again; each includes the one before.
+// How much has to be recomputed; each level includes the one before.
 enum class StylingWork : std::uint8_t { None, Values, Rules, Tree };
 
 struct ElementStyling {
@@ -16,11 +16,11 @@ struct ElementStyling {
     std::vector<std::shared_ptr<const StyleSheet>> Sheets;  // for the element and all below it
     std::vector<const StyleRule*> Rules;                    // those that match, weakest first
     Style Wanted;                                           // what sheets and inline values say
-    Style Shown;                                            // the same, but for what is under way
+    Style Shown;                                            // the same, with running transitions applied
     StyleTransitions Transitions;
     StylingWork Work = StylingWork::Tree;
     bool HasWorkBelow = false;
     bool IsMoving = false;  // the panel advances its transitions
-    bool IsStyled = false;  // at least once since it came to the panel
+    bool IsStyled = false;  // at least once since it was attached
     bool IsShown = false;
 };

@@ -5,7 +5,7 @@
 #include <glm/common.hpp>
 
 struct ElementTransform {
-    Vector2 X{1, 0}, Y{0, 1};  // where a step across and a step down lead
+    Vector2 X{1, 0}, Y{0, 1};  // the images of the unit vectors
     Vector2 Origin{0, 0};
     bool operator==(const ElementTransform&) const = default;
 
@@ -15,7 +15,7 @@ struct ElementTransform {
     }
     float Determinant() const { return X.x * Y.y - X.y * Y.x; }
 
-    // Leads from the panel back to the element; its results are no numbers when that is scaled to nothing.
+    // Maps panel points back to the element. Gives NaN if the scale is zero.
     ElementTransform Inverse() const {
         ElementTransform back{Vector2(Y.y, -X.y) / Determinant(), Vector2(-Y.x, X.x) / Determinant()};
         back.Origin = -(back * Origin);

@@ -10,7 +10,7 @@
 
 class ElementTypes {
 public:
-    ElementTypes();  // knows the toolkit's own
+    ElementTypes();  // with the built-in types
 
     template <class T>
     void Add() {
@@ -19,7 +19,7 @@ public:
     // Nothing for an unknown name.
     std::shared_ptr<Element> Make(const std::string& name) const;
 
-    // The name of the class; the toolkit's own drop "Element" at their end.
+    // The name of the class; the built-in types drop "Element" at their end.
     static std::string_view NameOf(const std::type_info& type);
 
 private:

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Handlers of layout events may change the layout again; more rounds than this are a quarrel between two of them.
+// Handlers of layout events may change the layout again; the limit stops two that keep undoing each other.
 constexpr int MostRounds = 8;
 
 Panel::Panel(TextEngine& text) : _text(text) {
@@ -42,7 +42,7 @@ void Panel::Update(double realTime) {
         if (!_top->_layout.IsDirty) break;
         FlexLayout layout;
         layout.Run(*_top, _size);
-        TellMoved(layout.TakeMoved());
+        SendGeometryEvents(layout.TakeMoved());
     }
     ++_pass;
 }
@@ -50,7 +50,7 @@ void Panel::Update(double realTime) {
 void Panel::RunScheduled() {
     if (_scheduled.empty()) return;
     const auto items = std::exchange(_scheduled, {});
-    for (const auto& item : items) item->_listedBy = nullptr;
+    for (const auto& item : items) item->_queuedBy = nullptr;
     for (const auto& item : items) {
         const Element* element = item->_element.GetElement();
         if (!item->_isArmed || !element || element->_panel != this) continue;
@@ -59,7 +59,7 @@ void Panel::RunScheduled() {
             continue;
         }
         const bool isDue = item->_armedInPass < _pass && _now >= item->_dueAt;
-        if (!isDue || item->_repeats) List(item);
+        if (!isDue || item->_repeats) Enqueue(item);
         if (!isDue) continue;
         if (!item->_repeats) item->Pause();
         item->_owner.Run(item->_run);
@@ -77,7 +77,7 @@ void Panel::AdvanceTransitions() {
         if (!styling.Transitions.IsRunning()) continue;
         auto progress = styling.Transitions.Advance(_now, styling.Shown);
         element->Restyled(progress.Effect);
-        if (progress.ReachesBelow)
+        if (progress.AffectsDescendants)
             for (const auto& child : element->_children) child->StylingChanged(StylingWork::Values);
         if (styling.Transitions.IsRunning()) {
             styling.IsMoving = true;
@@ -92,11 +92,11 @@ void Panel::AdvanceTransitions() {
         if (element->_panel == this) element->Send(end);
 }
 
-void Panel::TellMoved(std::vector<std::shared_ptr<Element>> moved) {
+void Panel::SendGeometryEvents(std::vector<std::shared_ptr<Element>> moved) {
     for (const auto& element : moved) {
         if (element->_panel != this || !element->IsShown()) continue;
         GeometryChangedEvent event;
-        event.Before = std::exchange(element->_layout.ToldBounds, element->_layout.Bounds);
+        event.Before = std::exchange(element->_layout.ReportedBounds, element->_layout.Bounds);
         event.After = element->_layout.Bounds;
         if (event.Before != event.After) element->Send(event);
     }
@@ -105,19 +105,19 @@ void Panel::TellMoved(std::vector<std::shared_ptr<Element>> moved) {
 void Panel::Schedule(const std::shared_ptr<ScheduledItem>& item) {
     item->_armedInPass = _pass;
     item->_dueAt = _now + item->_delay;
-    List(item);
+    Enqueue(item);
 }
 
-void Panel::List(const std::shared_ptr<ScheduledItem>& item) {
-    if (std::exchange(item->_listedBy, this) != this) _scheduled.push_back(item);
+void Panel::Enqueue(const std::shared_ptr<ScheduledItem>& item) {
+    if (std::exchange(item->_queuedBy, this) != this) _scheduled.push_back(item);
 }
 
-void Panel::Learn(std::shared_ptr<const StyleSheet> sheet) {
+void Panel::RegisterSheet(std::shared_ptr<const StyleSheet> sheet) {
     if (std::ranges::find(_sheets, sheet) == _sheets.end()) _sheets.push_back(std::move(sheet));
 }
 
-bool Panel::ReachesBelow(std::string_view word) const {
-    return std::ranges::any_of(_sheets, [word](const auto& sheet) { return sheet->ReachesBelow(word); });
+bool Panel::AffectsDescendants(std::string_view word) const {
+    return std::ranges::any_of(_sheets, [word](const auto& sheet) { return sheet->AffectsDescendants(word); });
 }
 
 bool Panel::SendBack() {

@@ -27,7 +27,7 @@ public:
     // Scheduled work of earlier frames, transitions and their ends, styles, layout and its events, in this order.
     void Update(double realTime);
 
-    // The focused element hears the back key.
+    // The focused element receives the back key as a BackEvent.
     void Focus(const std::shared_ptr<Element>& element) { _focused = element; }
     bool SendBack();
 
@@ -36,13 +36,13 @@ private:
     friend class ScheduledItem;
 
     void Schedule(const std::shared_ptr<ScheduledItem>& item);
-    void List(const std::shared_ptr<ScheduledItem>& item);
-    void Learn(std::shared_ptr<const StyleSheet> sheet);
-    bool ReachesBelow(std::string_view word) const;
+    void Enqueue(const std::shared_ptr<ScheduledItem>& item);
+    void RegisterSheet(std::shared_ptr<const StyleSheet> sheet);
+    bool AffectsDescendants(std::string_view word) const;
 
     void RunScheduled();
     void AdvanceTransitions();
-    void TellMoved(std::vector<std::shared_ptr<Element>> moved);
+    void SendGeometryEvents(std::vector<std::shared_ptr<Element>> moved);
 
     TextEngine& _text;
     std::shared_ptr<Element> _top = std::make_shared<Element>();

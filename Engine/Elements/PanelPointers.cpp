@@ -110,7 +110,7 @@ void PanelPointers::LoseCapture(Press& press) {
     std::exchange(press.Captured, nullptr)->Send(event);
 }
 
-void PanelPointers::ForgetAbsent() {
+void PanelPointers::DropDetached() {
     for (auto& press : _presses)
         if (!press.Pressed->GetPanel()) press.CanClick = false;
     for (std::size_t i = 0; i < _presses.size(); ++i)

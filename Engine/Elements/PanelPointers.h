@@ -13,7 +13,7 @@ public:
 
     // Whether the interface took the press; otherwise it belongs to whatever lies below.
     bool Down(int pointer, Vector2 position);
-    void Move(int pointer, Vector2 position);  // of a press; nobody hears of others
+    void Move(int pointer, Vector2 position);  // ignored unless the pointer is down
     void Up(int pointer, Vector2 position);
     void Cancel(int pointer);  // something else took it over
 
@@ -21,7 +21,7 @@ public:
     void Capture(Element& element, int pointer);
     void Release(Element& element, int pointer);
     bool HasCaptured(const Element& element, int pointer) const;
-    void ForgetAbsent();  // who left the panel
+    void DropDetached();  // releases elements that were removed from the panel
 
 private:
     struct Press {

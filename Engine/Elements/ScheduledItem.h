@@ -1,5 +1,5 @@
-// Work of an element for a later pass of its panel. It waits while the element is on none, and runs only after a pass has seen
-// what was true when it was armed.
+// A callback for a later update of an element's panel. It waits while the element is detached, and never runs before styles and
+// layout have been updated once since it was armed.
 #pragma once
 #include "Elements/ElementOwner.h"
 
@@ -10,7 +10,7 @@ public:
     ScheduledItem(const Element& element, const ElementOwner& owner, std::function<void()> run)
         : _element(element), _owner(owner), _run(std::move(run)) {}
 
-    void Once(double afterSeconds = 0) { Arm(afterSeconds, false); }  // arming again starts anew
+    void Once(double afterSeconds = 0) { Arm(afterSeconds, false); }  // calling it again restarts the delay
     void EveryPass() { Arm(0, true); }
     void Pause();
     bool IsArmed() const { return _isArmed; }
@@ -23,6 +23,6 @@ private:
     std::function<void()> _run;
     double _delay = 0, _dueAt = 0;
     long _armedInPass = 0;
-    const void* _listedBy = nullptr;  // the panel that will look at it
+    const void* _queuedBy = nullptr;  // the panel whose queue holds it
     bool _isArmed = false, _repeats = false;
 };

@@ -35,12 +35,7 @@ ScrollViewElement::ScrollViewElement() {
     _content->On<GeometryChangedEvent>(*this, keepInside);
 }
 
-float ScrollViewElement::MaxOffset() const {
-    const Style& style = Resolved();
-    const float window =
-        Bounds().Height - style.PaddingTop.Pixels - style.PaddingBottom.Pixels - style.BorderTop - style.BorderBottom;
-    return std::max(_content->Bounds().Height - window, 0.0f);
-}
+float ScrollViewElement::MaxOffset() const { return std::max(_content->Bounds().Height - ContentBounds().Height, 0.0f); }
 
 void ScrollViewElement::SetOffset(float offset) {
     // Before the first layout nobody knows how far it may go; the layout's end puts that right.

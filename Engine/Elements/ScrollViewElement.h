@@ -1,7 +1,7 @@
 #pragma once
 #include "Elements/Element.h"
 
-// The content moved below a scroll view's window, by a finger or by code.
+// A scroll view's offset changed, by a drag or by code.
 struct ScrolledEvent : ElementEvent {
     bool Travels() const override { return false; }
 };

@@ -81,6 +81,7 @@ struct Style {
     FlexAlign AlignSelf = FlexAlign::Auto;
     FlexJustify Justify = FlexJustify::Start;
     OverflowStyle Overflow = OverflowStyle::Visible;
+    float RowGap = 0, ColumnGap = 0;  // between children, or lines of them: vertically and horizontally
     float Grow = 0, Shrink = 1;
     StyleLength Basis = StyleLength::Auto();
     StyleLength Width = StyleLength::Auto(), Height = StyleLength::Auto();
@@ -92,7 +93,7 @@ struct Style {
     StyleLength PaddingLeft, PaddingTop, PaddingRight, PaddingBottom;
     float BorderLeft = 0, BorderTop = 0, BorderRight = 0, BorderBottom = 0;
 
-    // Placement without layout
+    // Transform, which doesn't affect layout
     StylePoint Translate;
     Vector2 Scale{1, 1};
     float Rotate = 0;  // degrees, clockwise
@@ -110,7 +111,7 @@ struct Style {
     StyleLength RadiusTopLeft, RadiusTopRight, RadiusBottomRight, RadiusBottomLeft;
     std::vector<BoxShadow> Shadows;
 
-    // Text; all inherited but the overflow
+    // Text; all are inherited except Overrun
     Color Text = Color::Black;
     std::string FontFamily;
     float FontSize = 16;
@@ -125,7 +126,7 @@ struct Style {
     TextShadow Underlay;
     ::TextOverflow Overrun = TextOverflow::Visible;
 
-    // Lists that repeat when one is shorter, as in a sheet
+    // Transitions. As in CSS, a list that is shorter than the properties repeats
     std::vector<StyleProperty> TransitionProperty;
     std::vector<float> TransitionDuration;
     std::vector<float> TransitionDelay;

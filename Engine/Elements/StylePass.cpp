@@ -31,7 +31,7 @@ StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork
 
     const bool wasShown = std::exchange(styling.IsShown, above.IsShown && wanted.Display != DisplayStyle::None);
     const bool mayMove = styling.IsStyled && wasShown && styling.IsShown;
-    bool reachesBelow = wasShown != styling.IsShown || wanted.Variables != styling.Wanted.Variables;
+    bool affectsDescendants = wasShown != styling.IsShown || wanted.Variables != styling.Wanted.Variables;
     auto effect = StyleEffect::Nothing;
     bool beganMoving = false;
     for (int i = 0; i < StylePropertyCount; ++i) {
@@ -43,7 +43,7 @@ StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork
         else
             styling.Transitions.Stop(property);
         effect = effect | info.Effect;
-        reachesBelow |= info.IsInherited;
+        affectsDescendants |= info.IsInherited;
     }
     if (!styling.IsStyled) effect = StyleEffect::Paint | StyleEffect::Layout | StyleEffect::Text;
     if (!styling.IsShown) styling.Transitions.StopAll();
@@ -56,14 +56,14 @@ StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork
     element.Restyled(effect);
 
     if (work == StylingWork::Tree) return StylingWork::Tree;
-    return reachesBelow ? StylingWork::Values : StylingWork::None;
+    return affectsDescendants ? StylingWork::Values : StylingWork::None;
 }
 
 void StylePass::FindRules(Element& element) {
     auto& rules = element._styling.Rules;
     rules.clear();
     for (const auto* sheet : _sheets) sheet->Collect(element, rules);
-    std::ranges::stable_sort(rules, {}, [](const StyleRule* rule) { return rule->Weight(); });
+    std::ranges::stable_sort(rules, {}, [](const StyleRule* rule) { return rule->Specificity(); });
 }
 
 Style StylePass::Compute(const Element& element, const Style& above) const {

@@ -1,4 +1,4 @@
-// Finds the style of every element that isn't up to date and sets transitions off.
+// Resolves the style of every element that isn't up to date, and starts transitions.
 #pragma once
 #include "Elements/ElementStyling.h"
 
@@ -21,11 +21,11 @@ private:
         StylingWork Work;
     };
     void Visit(Element& element, const Above& above);
-    // What the elements below have to do again because of it.
+    // Returns how much of the descendants' styles has to be recomputed.
     StylingWork Resolve(Element& element, const Above& above, StylingWork work);
     void FindRules(Element& element);
     Style Compute(const Element& element, const Style& above) const;
 
     double _now;
-    std::vector<const StyleSheet*> _sheets;  // those that hold where the walk is now
+    std::vector<const StyleSheet*> _sheets;  // those that apply to the element being visited
 };

@@ -58,6 +58,8 @@ constexpr Row Rows[] = {
     {"align-self", Layout},
     {"justify-content", Layout},
     {"overflow", Layout},
+    {"row-gap", Layout},
+    {"column-gap", Layout},
     {"flex-grow", Layout},
     {"flex-shrink", Layout},
     {"flex-basis", Layout},
@@ -168,6 +170,13 @@ void AddSides(std::string_view text, const std::array<std::string_view, 4>& name
     for (int i = 0; i < 4; ++i) AddOne(names[i], sides[i], declarations);
 }
 
+void AddGap(std::string_view text, std::vector<StyleDeclaration>& declarations) {
+    const auto parts = SplitOutsideBrackets(text);
+    if (parts.empty() || parts.size() > 2) Refuse("gap", text);
+    AddOne("row-gap", parts.front(), declarations);
+    AddOne("column-gap", parts.back(), declarations);
+}
+
 void AddFlex(std::string_view text, std::vector<StyleDeclaration>& declarations) {
     if (text == "none") text = "0 0 auto";
     const auto parts = SplitOutsideBrackets(text);
@@ -228,6 +237,7 @@ void ParseStyleDeclaration(std::string_view name, std::string_view text, std::ve
             text,
             {"border-top-left-radius", "border-top-right-radius", "border-bottom-right-radius", "border-bottom-left-radius"},
             declarations);
+    if (name == "gap") return AddGap(text, declarations);
     if (name == "flex") return AddFlex(text, declarations);
     if (name == "transition") return AddTransition(text, declarations);
     AddOne(name, text, declarations);

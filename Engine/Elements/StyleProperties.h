@@ -19,18 +19,20 @@ struct StyleMembers {
 };
 
 // The order gives each property its number. Names and effects stand in StyleProperties.cpp, in the same order.
-using AllStyleMembers = StyleMembers<
-    &Style::Display, &Style::Position, &Style::Direction, &Style::Wrap, &Style::AlignItems, &Style::AlignSelf, &Style::Justify,
-    &Style::Overflow, &Style::Grow, &Style::Shrink, &Style::Basis, &Style::Width, &Style::Height, &Style::MinWidth,
-    &Style::MinHeight, &Style::MaxWidth, &Style::MaxHeight, &Style::Left, &Style::Top, &Style::Right, &Style::Bottom,
-    &Style::MarginLeft, &Style::MarginTop, &Style::MarginRight, &Style::MarginBottom, &Style::PaddingLeft, &Style::PaddingTop,
-    &Style::PaddingRight, &Style::PaddingBottom, &Style::BorderLeft, &Style::BorderTop, &Style::BorderRight, &Style::BorderBottom,
-    &Style::Translate, &Style::Scale, &Style::Rotate, &Style::TransformOrigin, &Style::Visibility, &Style::Opacity,
-    &Style::Background, &Style::Gradient, &Style::BackgroundImage, &Style::Fit, &Style::ImageTint, &Style::BorderColor,
-    &Style::RadiusTopLeft, &Style::RadiusTopRight, &Style::RadiusBottomRight, &Style::RadiusBottomLeft, &Style::Shadows,
-    &Style::Text, &Style::FontFamily, &Style::FontSize, &Style::FontWeight, &Style::Italic, &Style::TextAlign,
-    &Style::LetterSpacing, &Style::LineSpacing, &Style::Wrapping, &Style::OutlineWidth, &Style::OutlineColor, &Style::Underlay,
-    &Style::Overrun, &Style::TransitionProperty, &Style::TransitionDuration, &Style::TransitionDelay, &Style::TransitionEasing>;
+using AllStyleMembers =
+    StyleMembers<&Style::Display, &Style::Position, &Style::Direction, &Style::Wrap, &Style::AlignItems, &Style::AlignSelf,
+                 &Style::Justify, &Style::Overflow, &Style::RowGap, &Style::ColumnGap, &Style::Grow, &Style::Shrink,
+                 &Style::Basis, &Style::Width, &Style::Height, &Style::MinWidth, &Style::MinHeight, &Style::MaxWidth,
+                 &Style::MaxHeight, &Style::Left, &Style::Top, &Style::Right, &Style::Bottom, &Style::MarginLeft,
+                 &Style::MarginTop, &Style::MarginRight, &Style::MarginBottom, &Style::PaddingLeft, &Style::PaddingTop,
+                 &Style::PaddingRight, &Style::PaddingBottom, &Style::BorderLeft, &Style::BorderTop, &Style::BorderRight,
+                 &Style::BorderBottom, &Style::Translate, &Style::Scale, &Style::Rotate, &Style::TransformOrigin,
+                 &Style::Visibility, &Style::Opacity, &Style::Background, &Style::Gradient, &Style::BackgroundImage, &Style::Fit,
+                 &Style::ImageTint, &Style::BorderColor, &Style::RadiusTopLeft, &Style::RadiusTopRight, &Style::RadiusBottomRight,
+                 &Style::RadiusBottomLeft, &Style::Shadows, &Style::Text, &Style::FontFamily, &Style::FontSize,
+                 &Style::FontWeight, &Style::Italic, &Style::TextAlign, &Style::LetterSpacing, &Style::LineSpacing,
+                 &Style::Wrapping, &Style::OutlineWidth, &Style::OutlineColor, &Style::Underlay, &Style::Overrun,
+                 &Style::TransitionProperty, &Style::TransitionDuration, &Style::TransitionDelay, &Style::TransitionEasing>;
 
 inline constexpr int StylePropertyCount = AllStyleMembers::Count;
 inline constexpr StyleProperty EveryProperty{255};
@@ -65,7 +67,7 @@ struct StylePropertyInfo {
     void (*Copy)(Style& to, const Style& from);
     bool (*IsSame)(const Style& a, const Style& b);
     bool (*Parse)(std::string_view text, StyleValue& value);
-    // Nothing when there is no way between the two, such as from "auto".
+    // None if the values can't be interpolated, such as from "auto".
     std::optional<StyleValue> (*Mix)(const StyleValue& from, const StyleValue& to, float part);
 };
 const StylePropertyInfo& InfoOf(StyleProperty property);

@@ -63,9 +63,9 @@ void StyleSheet::Index() {
         const auto& last = steps.back();
         _byWord[!last.Name.empty() ? "#" + last.Name : !last.Classes.empty() ? last.Classes.front() : last.Type].push_back(i);
         for (std::size_t outer = 0; outer + 1 < steps.size(); ++outer) {
-            _outerWords.insert(steps[outer].Classes.begin(), steps[outer].Classes.end());
-            if (!steps[outer].Name.empty()) _outerWords.insert("#" + steps[outer].Name);
-            if (steps[outer].IsActive) _outerWords.insert(":active");
+            _ancestorWords.insert(steps[outer].Classes.begin(), steps[outer].Classes.end());
+            if (!steps[outer].Name.empty()) _ancestorWords.insert("#" + steps[outer].Name);
+            if (steps[outer].IsActive) _ancestorWords.insert(":active");
         }
     }
 }
@@ -117,12 +117,21 @@ private:
         return part;
     }
 
+    // The last value of a block needs no semicolon.
+    std::string_view ReadValue() {
+        const auto end = _text.find_first_of(";}", _at);
+        if (end == _text.npos) Fail("expected ';' after a value");
+        const auto value = Trimmed(_text.substr(_at, end - _at));
+        _at = end + (_text[end] == ';');
+        return value;
+    }
+
     std::shared_ptr<StyleRule::Block> ParseBlock() {
         auto block = std::make_shared<StyleRule::Block>();
         for (SkipBlanks(); !_text.substr(_at).starts_with('}'); SkipBlanks()) {
             const auto place = Place();
             const std::string name(ReadUntil(':', "':' after a property"));
-            const std::string value(ReadUntil(';', "';' after a value"));
+            const std::string value(ReadValue());
             if (value.find_first_of("{}") != value.npos || name.find_first_of("{};") != name.npos)
                 Fail("expected ';' after a value");
             if (name.starts_with("--")) {
@@ -146,14 +155,14 @@ private:
         std::vector<StyleRule> rules;
         for (const auto one : SplitOutsideBrackets(text, ',')) {
             StyleRule rule;
-            for (const auto step : SplitOutsideBrackets(one)) rule._steps.push_back(ParseStep(step, rule._weight));
+            for (const auto step : SplitOutsideBrackets(one)) rule._steps.push_back(ParseStep(step, rule._specificity));
             rules.push_back(std::move(rule));
         }
         if (rules.empty()) Fail("expected a selector before '{'");
         return rules;
     }
 
-    SelectorStep ParseStep(std::string_view text, int& weight) {
+    SelectorStep ParseStep(std::string_view text, int& specificity) {
         SelectorStep step;
         std::size_t at = 0;
         while (at < text.size()) {
@@ -175,7 +184,7 @@ private:
                 step.IsDisabled = true;
             else
                 Fail("unknown state ':" + word + "'");
-            weight += kind == '#' ? 10000 : isMarked ? 100 : 1;
+            specificity += kind == '#' ? 10000 : isMarked ? 100 : 1;
             at = end;
         }
         return step;

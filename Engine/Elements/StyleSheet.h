@@ -22,9 +22,9 @@ struct SelectorStep {
 class StyleRule {
 public:
     bool Matches(const Element& element) const;
-    int Weight() const { return _weight; }  // more telling selectors win
+    int Specificity() const { return _specificity; }  // the more specific selector wins
 
-    // With every variable in place. What makes no sense with these is logged and left out.
+    // With the variables substituted. A declaration that is invalid after that is logged and left out.
     const std::vector<StyleDeclaration>& Declarations(const std::shared_ptr<const StyleVariables>& variables) const;
     const std::vector<std::pair<std::string, std::string>>& Variables() const { return _block->Variables; }
 
@@ -43,7 +43,7 @@ private:
         mutable std::vector<StyleDeclaration> Declarations;
     };
     std::vector<SelectorStep> _steps;  // the outermost first
-    int _weight = 0;
+    int _specificity = 0;
     std::shared_ptr<Block> _block;
 };
 
@@ -56,8 +56,8 @@ public:
     // Appends the rules that match, in the order in which they are written.
     void Collect(const Element& element, std::vector<const StyleRule*>& rules) const;
 
-    // Whether a class, a name or a state of an element can change the looks of those below it.
-    bool ReachesBelow(std::string_view word) const { return _outerWords.contains(word); }
+    // Whether a selector uses this class, "#name" or state for an ancestor, so that changing it restyles descendants.
+    bool AffectsDescendants(std::string_view word) const { return _ancestorWords.contains(word); }
 
 private:
     friend class StyleSheetParser;
@@ -68,5 +68,5 @@ private:
 
     std::vector<StyleRule> _rules;
     std::unordered_map<std::string, std::vector<int>, Hash, std::equal_to<>> _byWord;  // the last step's name, class or type
-    std::unordered_set<std::string, Hash, std::equal_to<>> _outerWords;
+    std::unordered_set<std::string, Hash, std::equal_to<>> _ancestorWords;
 };

@@ -90,7 +90,7 @@ StyleTransitions::Progress StyleTransitions::Advance(double now, Style& shown) {
             one.Value = *info.Mix(one.From, one.To, Shaped(one.Easing, float(since / one.Duration)));
         info.Write(shown, one.Value);
         progress.Effect = progress.Effect | info.Effect;
-        progress.ReachesBelow |= info.IsInherited;
+        progress.AffectsDescendants |= info.IsInherited;
     }
     for (const auto property : progress.Ended) Stop(property);
     return progress;

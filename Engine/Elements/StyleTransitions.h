@@ -6,8 +6,8 @@
 
 class StyleTransitions {
 public:
-    // Sets off from the value shown now. False when `settings` name no transition for the property or there is no way between the
-    // two.
+    // Starts at the value shown now. False if `settings` name no transition for the property, or the values can't be
+    // interpolated.
     bool Start(StyleProperty property, const Style& settings, const StyleValue& from, const StyleValue& to, double now);
     void Stop(StyleProperty property);
     void StopAll() { _running.clear(); }
@@ -15,10 +15,10 @@ public:
     // Whether the property is under way although the settings no longer name a transition for it.
     bool IsCutOff(StyleProperty property, const Style& settings) const;
 
-    // Writes the values of this moment and tells which properties changed and which arrived.
+    // Advance writes the current values, and returns what they affect and which transitions ended.
     struct Progress {
         StyleEffect Effect = StyleEffect::Nothing;
-        bool ReachesBelow = false;  // an inherited one is among them
+        bool AffectsDescendants = false;  // an inherited one is among them
         std::vector<StyleProperty> Ended;
     };
     Progress Advance(double now, Style& shown);

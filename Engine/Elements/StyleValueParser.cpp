@@ -59,6 +59,20 @@ bool ParseHexColor(std::string_view digits, Color& value) {
     }
 }
 
+// The inside of "calc(100% - 8px)".
+bool ParseSum(std::string_view text, StyleLength& sum) {
+    const auto parts = SplitOutsideBrackets(text);
+    sum = {};
+    for (std::size_t i = 0; i < parts.size(); i += 2) {
+        const auto sign = i == 0 ? "+" : parts[i - 1];
+        StyleLength term;
+        if ((sign != "+" && sign != "-") || !ParseStyleValue(parts[i], term) || term.IsAuto) return false;
+        const float factor = sign == "+" ? 1 : -1;
+        sum = {sum.Pixels + factor * term.Pixels, sum.Percent + factor * term.Percent};
+    }
+    return parts.size() % 2 == 1;
+}
+
 // Lengths first, then the color: "0px 4px 12px #00000040".
 bool ParseLengthsAndColor(std::string_view text, std::vector<float>& lengths, Color& color) {
     for (const auto part : SplitOutsideBrackets(text)) {
@@ -113,6 +127,7 @@ bool ParseStyleValue(std::string_view text, StyleLength& value) {
         value = StyleLength::Auto();
         return true;
     }
+    if (std::string_view sum; OpenFunction(text, "calc", sum)) return ParseSum(sum, value);
     float number = 0;
     std::string_view unit;
     if (!ParseNumber(text, number, unit)) return false;

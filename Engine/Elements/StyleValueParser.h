@@ -1,9 +1,9 @@
-// Reads single values of a sheet, such as "12px", "#ff8800" or "0.3s". Each says whether the text was one.
+// Reads single values of a sheet, such as "12px", "#ff8800" or "0.3s". Each returns whether the text was valid.
 #pragma once
 #include "Elements/StyleProperties.h"
 #include "Text/Trimmed.h"
 
-// Cuts at blanks, or at another sign, but not within brackets.
+// Splits at white space, or at another separator, but not inside parentheses.
 std::vector<std::string_view> SplitOutsideBrackets(std::string_view text, char at = ' ');
 
 bool ParseStyleValue(std::string_view text, float& value);  // a number, with "px", "deg", "s" or "ms" as it may be

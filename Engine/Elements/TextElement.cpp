@@ -10,6 +10,7 @@ constexpr float Spare = 0.05f;
 void TextElement::SetText(std::string text) {
     if (_text == text) return;
     _text = std::move(text);
+    _textLayout.reset();
     LayoutChanged();
     PaintChanged();
 }
@@ -51,43 +52,45 @@ Vector2 TextElement::MeasureText(float maxWidth) const { return GetPanel()->Text
 std::optional<Vector2> TextElement::Measure(float maxWidth) {
     _baseline.reset();
     if (_text.empty()) return {};
-    const auto layout = GetPanel()->Text().Layout(_text, FontStyle(), {maxWidth, Unlimited});
-    if (!layout->Lines().empty()) _baseline = layout->Lines().front().Baseline;
-    return layout->Size();
+    const auto& layout = LayOut({maxWidth, Unlimited});
+    if (!layout.Lines().empty()) _baseline = layout.Lines().front().Baseline;
+    return layout.Size();
 }
 
-Rect TextElement::TextArea() const {
-    const Style& style = Resolved();
-    const float width = Parent() ? Parent()->Bounds().Width : 0;  // which percentages of padding count from
-    const float left = style.PaddingLeft.Of(width) + style.BorderLeft, top = style.PaddingTop.Of(width) + style.BorderTop;
-    return {left, top, Bounds().Width - left - style.PaddingRight.Of(width) - style.BorderRight,
-            Bounds().Height - top - style.PaddingBottom.Of(width) - style.BorderBottom};
+float TextElement::MinContentWidth() const {
+    auto style = FontStyle();
+    if (_text.empty() || style.Overflow == TextOverflow::Ellipsis) return 0;
+    style.BreaksWords = false;
+    return GetPanel()->Text().Measure(_text, style, 0).x;
 }
 
-std::shared_ptr<const TextLayout> TextElement::LayOut() const {
-    const Rect area = TextArea();
-    return GetPanel()->Text().Layout(_text, FontStyle(),
-                                     {std::max(area.Width, 0.0f) + Spare, std::max(area.Height, 0.0f) + Spare});
+const TextLayout& TextElement::LayOut(Vector2 box) const {
+    auto style = FontStyle();
+    if (!_textLayout || _textLayoutStyle != style || !_textLayout->Suits(box + Spare, 2 * Spare)) {
+        _textLayout = GetPanel()->Text().Layout(_text, style, box + Spare);
+        _textLayoutStyle = std::move(style);
+    }
+    return *_textLayout;
 }
 
-// In a box higher than its text, as a button's, that stands in the middle.
+// In a box that is higher than the text, such as a button's, the text is centred vertically.
 Vector2 TextElement::PlaceOf(const TextLayout& layout) const {
-    const Rect area = TextArea();
-    return {area.X, area.Y + std::max(area.Height - layout.Size().y, 0.0f) / 2};
+    const Rect area = ContentBounds();
+    return {area.X + layout.ShiftIn(area.Width), area.Y + std::max(area.Height - layout.Size().y, 0.0f) / 2};
 }
 
 Vector2 TextElement::CaretAt(std::size_t offset) const {
     if (!IsShown() || Bounds().Width <= 0) return Vector2(0);
-    const auto layout = LayOut();
-    const Vector2 top = layout->CaretAt(offset);
+    const auto& layout = LayOut(ContentBounds().Size());
+    const Vector2 top = layout.CaretAt(offset);
     float height = 0;
-    for (const auto& line : layout->Lines())
+    for (const auto& line : layout.Lines())
         if (line.Place.Y <= top.y) height = line.Place.Height;
-    return PlaceOf(*layout) + top + Vector2(0, height);
+    return PlaceOf(layout) + top + Vector2(0, height);
 }
 
 void TextElement::Paint(ElementPainter& painter) {
     if (_text.empty()) return;
-    const auto layout = LayOut();
-    painter.DrawText(*layout, PlaceOf(*layout));
+    const auto& layout = LayOut(ContentBounds().Size());
+    painter.DrawText(layout, PlaceOf(layout));
 }

@@ -25,16 +25,19 @@ protected:
     TextElement() = default;
     explicit TextElement(std::string text) : _text(std::move(text)) {}
     std::optional<Vector2> Measure(float maxWidth) override;
+    float MinContentWidth() const override;
     std::optional<float> Baseline() const override { return _baseline; }
     void Paint(ElementPainter& painter) override;
 
 private:
     TextStyle FontStyle() const;
-    Rect TextArea() const;
-    std::shared_ptr<const TextLayout> LayOut() const;
+    const TextLayout& LayOut(Vector2 box) const;
     Vector2 PlaceOf(const TextLayout& layout) const;
 
     std::string _text;
     bool _isRich = true;
     std::optional<float> _baseline;
+    // The last layout serves for as long as lines would break in the same places, so measuring and drawing share one.
+    mutable std::shared_ptr<const TextLayout> _textLayout;
+    mutable TextStyle _textLayoutStyle;
 };

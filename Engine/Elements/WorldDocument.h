@@ -2,8 +2,8 @@
 #include "Elements/Document.h"
 #include "Elements/Panel.h"
 
-// A document that stands in the world like a picture, around its object's place and facing against its forward direction. Nobody
-// can press it.
+// A document that stands in the world like a picture, around its object's place and facing against its forward direction. It
+// takes no pointer input.
 class WorldDocument final : public Document {
 public:
     static constexpr float PixelsPerWorldUnit = 100;

@@ -143,7 +143,8 @@ public:
 
     void ReportMissingLines() {
         for (const auto& [id, place] : _types.NeededLines())
-            if (!Day.Texts.contains(id)) Day.Problems.push_back(fmt::format("{}: expected a line tagged #{} somewhere", place, id));
+            if (!Day.Texts.contains(id))
+                Day.Problems.push_back(fmt::format("{}: expected a line tagged #{} somewhere", place, id));
     }
 
 private:

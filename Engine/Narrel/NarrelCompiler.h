@@ -10,7 +10,7 @@ struct NarrelDay {
     std::map<std::string, std::vector<std::string>> Tags;
     std::map<std::string, std::vector<NarrelHint>> Hints;
     std::map<std::string, std::string> Places;  // "file:line" of each node and line, by its name or id
-    std::vector<std::string> Problems;  // "file:line: what is wrong"
+    std::vector<std::string> Problems;          // "file:line: what is wrong"
 };
 
 // Turns plain scripts into programs. A script looks like this; blocks are told by their indentation:

@@ -11,7 +11,7 @@ struct NarrelScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// The names that an expression may use. Each answers nothing for a name that it doesn't know.
+// The names that an expression may use. Each returns none for an unknown name.
 struct NarrelNames {
     std::function<std::optional<NarrelKind>(const std::string&)> Variable;
     std::function<const NarrelSignature*(const std::string&)> Function;

@@ -28,7 +28,7 @@ public:
     // A name that is known already keeps its function.
     void Add(std::string name, NarrelSignature signature, Function function);
 
-    // Hands over the arguments in the kinds that the signature names. Throws when that can't be done.
+    // Converts the arguments to the kinds of the signature. Throws when that can't be done.
     NarrelValue Call(const std::string& name, std::vector<NarrelValue> arguments) const;
 
 private:

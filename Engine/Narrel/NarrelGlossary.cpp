@@ -42,7 +42,9 @@ Segment MakeSegment(icu::UnicodeString text, bool isWord) {
     text.toUTF8String(segment.Text);
     if (text.trim().isEmpty()) text = u" ";
     UErrorCode error = U_ZERO_ERROR;
-    icu::Normalizer2::getNFCInstance(error)->normalize(text.toLower(icu::Locale::getRoot()), error).toUTF8String(segment.Spelling);
+    icu::Normalizer2::getNFCInstance(error)
+        ->normalize(text.toLower(icu::Locale::getRoot()), error)
+        .toUTF8String(segment.Spelling);
     return segment;
 }
 

@@ -17,7 +17,7 @@ struct NarrelOption {
     bool IsAvailable = true;
 };
 
-// What a machine reports while it runs. Handlers may only take notes: they are called in the middle of a step.
+// What a machine reports while it runs. Handlers are called in the middle of a step, so they must not call the machine.
 struct NarrelHandlers {
     std::function<void(const NarrelLine&)> Line;
     std::function<void(const std::vector<NarrelOption>&)> Options;
@@ -46,8 +46,8 @@ public:
     bool IsRunning() const { return _node != nullptr; }
     // Goes on at the start of the node; false when there is none of that name.
     bool SetNode(const std::string& name);
-    // Runs until one line, one command, one set of options or the end was reported. A script that spins returns with nothing
-    // reported and goes on with the next call.
+    // Runs until one line, one command, one set of options or the end was reported. After too many steps without any of
+    // these it returns, and the next call goes on.
     void Continue();
     void SelectOption(int id);
     void Stop();
@@ -77,7 +77,7 @@ private:
     std::size_t _next = 0;
     bool _started = false;   // the node's start was reported
     bool _reported = false;  // this call of Continue has its content
-    bool _spins = false;     // that no content has come for long was told already
+    bool _spins = false;     // the long run without content was reported already
     bool _waitsForOption = false;
     std::vector<NarrelValue> _stack;
     std::vector<PendingOption> _options;

@@ -78,7 +78,7 @@ struct NarrelNode {
     NarrelSteps Steps;
 
     const std::string* FindHeader(std::string_view key) const;  // the first one's value, or null
-    bool HasTag(std::string_view tag) const;  // in any of its "tags" headers
+    bool HasTag(std::string_view tag) const;                    // in any of its "tags" headers
 };
 
 struct NarrelVariable {

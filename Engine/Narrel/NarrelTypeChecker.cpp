@@ -15,7 +15,8 @@ constexpr std::size_t MostValuesListed = 20;
 
 [[noreturn]] void RefuseUnknown(std::string_view type, std::string_view value, const std::vector<std::string>& known) {
     auto message = fmt::format("unknown {} '{}'", type, value);
-    if (!known.empty() && known.size() <= MostValuesListed) message += fmt::format("; expected one of: {}", fmt::join(known, ", "));
+    if (!known.empty() && known.size() <= MostValuesListed)
+        message += fmt::format("; expected one of: {}", fmt::join(known, ", "));
     throw NarrelScriptError(message);
 }
 
@@ -35,7 +36,8 @@ void CheckListed(const std::string& name, const NarrelValueType& type, std::stri
 void CheckInteger(std::string_view value) {
     int number = 0;
     const auto [end, error] = std::from_chars(value.begin(), value.end(), number);
-    if (error != std::errc() || end != value.end()) throw NarrelScriptError(fmt::format("expected a whole number, got '{}'", value));
+    if (error != std::errc() || end != value.end())
+        throw NarrelScriptError(fmt::format("expected a whole number, got '{}'", value));
 }
 
 }  // namespace
@@ -54,7 +56,8 @@ void NarrelTypeChecker::Check(const std::string& type, std::string_view value, c
     const auto found = _vocabulary.Types.find(type);
     if (found == _vocabulary.Types.end()) return;
     CheckListed(type, found->second, value, found->second.AnyCase);
-    for (const auto& line : found->second.Lines) _neededLines.emplace("line:" + FillPlaceholders(line, {std::string(value)}), place);
+    for (const auto& line : found->second.Lines)
+        _neededLines.emplace("line:" + FillPlaceholders(line, {std::string(value)}), place);
 }
 
 void NarrelTypeChecker::CheckHeader(const NarrelHeader& header, const std::string& place) {
@@ -81,7 +84,8 @@ void NarrelTypeChecker::CheckCommand(const NarrelStep::RunCommand& command, cons
     const auto& types = rule->second.Arguments;
     const auto given = command.Words.size() - 1;
     if (given + rule->second.Optional < types.size() || given > types.size())
-        throw NarrelScriptError(fmt::format("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(types, ", "), given));
+        throw NarrelScriptError(
+            fmt::format("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(types, ", "), given));
     for (std::size_t i = 0; i < given; ++i) {
         const auto& word = command.Words[i + 1];
         const bool isComputed = command.Substitutions > 0 && word.contains('{');

@@ -1,14 +1,14 @@
 #pragma once
 #include "Narrel/NarrelProgram.h"
 
-// Answers for variables that are computed whenever they are asked for.
+// Computes the variables that have an expression instead of a stored value.
 class INarrelSmartVariables {
 public:
     virtual ~INarrelSmartVariables() = default;
     virtual bool TryCompute(const std::string& name, NarrelValue& value) = 0;
 };
 
-// Where a running dialogue keeps its variables. A variable may be asked for in each kind until one fits; any value has a text.
+// Where a running dialogue keeps its variables. The machine tries bool, number and text in turn; every value can be read as text.
 class INarrelVariables {
 public:
     virtual ~INarrelVariables() = default;
@@ -22,7 +22,7 @@ public:
     virtual void SetValue(const std::string& name, const std::string& value) = 0;
     void SetValue(const std::string& name, const char* value) { SetValue(name, std::string(value)); }  // not the bool
 
-    // What declares the variables that have no value of their own. Both are given by the machine, and taken back with nothing.
+    // The sources of initial and computed values. The machine sets both, and resets them to null when it is destroyed.
     virtual void SetProgram(std::shared_ptr<const NarrelProgram> program) = 0;
     virtual void SetSmartVariables(INarrelSmartVariables* smartVariables) = 0;
 };

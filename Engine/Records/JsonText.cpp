@@ -1,4 +1,8 @@
 // JSON trees from text and back.
+//
+// The parser is our own because Boost.JSON 1.81 falls short in two ways. It refuses a whole document for one unpaired surrogate,
+// which hosts send when they cut a text at a UTF-16 unit. And it doesn't round numbers correctly: about one double in ten comes
+// back as another than the one that was printed.
 #include "Records/Json.h"
 
 #include <charconv>

@@ -68,6 +68,19 @@ void AddWordSpacing(Attributes& attributes, const std::string& text, const TextS
         attributes.Add(pango_attr_letter_spacing_new(ToPango(style.LetterSpacing + style.WordSpacing)), blank, blank + 1);
 }
 
+// Pango shapes all the rest of a word again for each line that it breaks off, so the cost grows with the square of the word's
+// length. An attribute that changes nothing cuts very long words into pieces that are shaped apart.
+void SplitLongWords(Attributes& attributes, const std::string& text) {
+    constexpr std::size_t longestPiece = 256;  // bytes
+    for (std::size_t start = 0, at = 0; at < text.size(); ++at) {
+        const bool beginsCharacter = (text[at] & 0xC0) != 0x80;
+        if (text[at] == ' ') start = at;
+        if (at - start < longestPiece || !beginsCharacter) continue;
+        attributes.Add(pango_attr_fallback_new(TRUE), start, at);
+        start = at;
+    }
+}
+
 // What Pango told of a run and doesn't belong to its font.
 struct RunLook {
     std::optional<Color> Tint;
@@ -119,7 +132,8 @@ std::string LayoutKey(std::string_view text, const TextStyle& style, Vector2 box
                               limits.Min, limits.Max, box.x, box.y})
         AppendBytes(key, value);
     AppendBytes(key, style.Weight);
-    for (const int value : {int(style.Italic), int(style.RichText), int(style.Wraps), int(style.Overflow), int(style.Alignment)})
+    for (const int value : {int(style.Italic), int(style.RichText), int(style.Wraps), int(style.BreaksWords), int(style.Overflow),
+                            int(style.Alignment)})
         key += char(value);
     return key;
 }
@@ -127,12 +141,13 @@ std::string LayoutKey(std::string_view text, const TextStyle& style, Vector2 box
 }  // namespace
 
 // The text shaper's own objects, and the layouts of the last texts asked for: those of the present and of the last round.
-struct TextEngine::Keeper {
+struct TextEngine::Shaper {
     std::unique_ptr<PangoFontMap, GObjectDeleter> Fonts{pango_cairo_font_map_new()};
     std::unique_ptr<PangoContext, GObjectDeleter> Context;
     std::unordered_map<std::string, std::shared_ptr<const TextLayout>> Recent, Older;
+    std::size_t LayoutsMade = 0;
 
-    Keeper() {
+    Shaper() {
         pango_cairo_font_map_set_resolution(PANGO_CAIRO_FONT_MAP(Fonts.get()), 72);
         Context.reset(pango_font_map_create_context(Fonts.get()));
         // Without hinting a text is equally wide at every scale.
@@ -149,26 +164,28 @@ struct TextEngine::Keeper {
     std::shared_ptr<const TextLayout> Make(std::string_view text, const TextStyle& style, float size, Vector2 box);
 };
 
-TextEngine::TextEngine() : _keeper(std::make_unique<Keeper>()), _atlas(std::make_unique<GlyphAtlas>()) {}
+TextEngine::TextEngine() : _shaper(std::make_unique<Shaper>()), _atlas(std::make_unique<GlyphAtlas>()) {}
 TextEngine::~TextEngine() = default;
 
 std::shared_ptr<const TextLayout> TextEngine::Layout(std::string_view text, const TextStyle& style, Vector2 box) {
     std::string key = LayoutKey(text, style, box);
-    const auto recent = _keeper->Recent.find(key);
-    if (recent != _keeper->Recent.end()) return recent->second;
+    const auto recent = _shaper->Recent.find(key);
+    if (recent != _shaper->Recent.end()) return recent->second;
 
-    if (_keeper->Recent.size() >= KeptLayouts) {
-        _keeper->Older = std::move(_keeper->Recent);
-        _keeper->Recent.clear();
+    if (_shaper->Recent.size() >= KeptLayouts) {
+        _shaper->Older = std::move(_shaper->Recent);
+        _shaper->Recent.clear();
     }
-    const auto older = _keeper->Older.find(key);
-    auto layout = older != _keeper->Older.end() ? older->second : _keeper->Fit(text, style, box);
-    _keeper->Recent.emplace(std::move(key), layout);
+    const auto older = _shaper->Older.find(key);
+    auto layout = older != _shaper->Older.end() ? older->second : _shaper->Fit(text, style, box);
+    _shaper->Recent.emplace(std::move(key), layout);
     return layout;
 }
 
+std::size_t TextEngine::LayoutsMade() const { return _shaper->LayoutsMade; }
+
 // Sizes between the limits are tried in halves of a unit.
-std::shared_ptr<const TextLayout> TextEngine::Keeper::Fit(std::string_view text, const TextStyle& style, Vector2 box) {
+std::shared_ptr<const TextLayout> TextEngine::Shaper::Fit(std::string_view text, const TextStyle& style, Vector2 box) {
     if (!style.AutoSize) return Make(text, style, style.Size, box);
     TextStyle whole = style;
     whole.Overflow = TextOverflow::Visible;
@@ -188,13 +205,16 @@ std::shared_ptr<const TextLayout> TextEngine::Keeper::Fit(std::string_view text,
     return Make(text, style, float(low) / 2, box);
 }
 
-std::shared_ptr<const TextLayout> TextEngine::Keeper::Make(std::string_view text, const TextStyle& style, float size,
+std::shared_ptr<const TextLayout> TextEngine::Shaper::Make(std::string_view text, const TextStyle& style, float size,
                                                            Vector2 box) {
     RichText rich = style.RichText ? RichText::Parse(text, size) : RichText::Verbatim(text);
     const std::string& plain = rich.Plain;
     const float stretch = style.HorizontalScale > 0 ? style.HorizontalScale : 1;
 
+    ++LayoutsMade;
     Attributes attributes;
+    SplitLongWords(attributes, plain);
+    attributes.Add(pango_attr_insert_hyphens_new(FALSE), 0, G_MAXUINT);
     if (style.LetterSpacing != 0) attributes.Add(pango_attr_letter_spacing_new(ToPango(style.LetterSpacing)), 0, plain.size());
     if (style.WordSpacing != 0) AddWordSpacing(attributes, plain, style);
     for (std::size_t i = 0; i < rich.Runs.size(); ++i) {
@@ -214,7 +234,7 @@ std::shared_ptr<const TextLayout> TextEngine::Keeper::Make(std::string_view text
     const bool ellipsis = style.Overflow == TextOverflow::Ellipsis;
     if (std::isfinite(box.x) && (style.Wraps || ellipsis)) {
         pango_layout_set_width(layout, ToPango(std::max(0.0f, box.x) / stretch) + 1);
-        pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_wrap(layout, style.BreaksWords ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_WORD);
     }
     if (ellipsis) {
         pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
@@ -230,6 +250,11 @@ std::shared_ptr<const TextLayout> TextEngine::Keeper::Make(std::string_view text
     PangoRectangle whole;
     pango_layout_get_extents(layout, nullptr, &whole);
     const float boxWidth = std::isfinite(box.x) ? box.x : FromPango(whole.width) * stretch;
+    result->_box = {boxWidth, box.y};
+    result->_alignment = style.Alignment;
+    result->_wraps = style.Wraps || ellipsis;
+    result->_isWrapped = pango_layout_is_wrapped(layout) || pango_layout_is_ellipsized(layout);
+    result->_dependsOnHeight = style.Overflow != TextOverflow::Visible;
 
     PangoLayoutIter* at = pango_layout_get_iter(layout);
     Vector2 start{0, 0};
@@ -273,12 +298,21 @@ std::shared_ptr<const TextLayout> TextEngine::Keeper::Make(std::string_view text
         }
     } while (pango_layout_iter_next_line(at));
     pango_layout_iter_free(at);
+    result->_isCut = pango_layout_is_ellipsized(layout) || std::ssize(result->_lines) < pango_layout_get_line_count(layout);
     return result;
 }
 
 TextLayout::~TextLayout() {
     if (_layout) g_object_unref(_layout);
 }
+
+bool TextLayout::Suits(Vector2 box, float tolerance) const {
+    if (_isCut) return box == _box;
+    if (_dependsOnHeight && _size.y > box.y) return false;
+    return !_wraps || (_size.x <= box.x && (!_isWrapped || box.x <= _box.x + tolerance));
+}
+
+float TextLayout::ShiftIn(float width) const { return AlignmentShift(_alignment, width - _box.x); }
 
 Vector2 TextLayout::CaretAt(std::size_t offset) const {
     offset = std::min(offset, _text.size());

@@ -3,7 +3,7 @@
 //     auto layout = text.Layout("Hola, <b>amigo</b>", style, {200, Unlimited});
 //     for (const TextQuad& quad : text.Draw(*layout, look, pixelsPerUnit)) …
 //
-// Layouts and glyphs are kept by content, so asking again for the same text is cheap; who shows a text keeps its quads.
+// Layouts and glyphs are cached, so asking again for the same text is cheap. Quads aren't: the caller keeps them.
 #pragma once
 #include "Text/TextLayout.h"
 #include "Text/TextStyle.h"
@@ -37,6 +37,9 @@ public:
         return Layout(text, style, {maxWidth, Unlimited})->Size();
     }
 
+    // How many layouts weren't found in the cache and had to be made.
+    std::size_t LayoutsMade() const;
+
     std::vector<TextQuad> Draw(const TextLayout& layout, const TextLook& look, float pixelsPerUnit);
 
     const std::vector<std::shared_ptr<Texture>>& Pages() const;
@@ -47,8 +50,8 @@ public:
     int Edition() const { return _edition; }
 
 private:
-    struct Keeper;
-    std::unique_ptr<Keeper> _keeper;
+    struct Shaper;
+    std::unique_ptr<Shaper> _shaper;
     std::unique_ptr<GlyphAtlas> _atlas;
     int _edition = 0;
 };

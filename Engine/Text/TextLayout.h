@@ -1,6 +1,6 @@
 // A text broken into lines and placed in its box. Places count from the box's top left corner, y downwards.
 #pragma once
-#include "Maths/Vector.h"
+#include "Text/TextStyle.h"
 
 #include <cstdint>
 #include <optional>
@@ -31,6 +31,11 @@ public:
     // The upper end of the caret before the character at a byte offset of the shown text; past the end means after the last.
     Vector2 CaretAt(std::size_t offset) const;
 
+    // Whether the same text would have the same lines in another box. A box that is wider by the tolerance counts as the same.
+    bool Suits(Vector2 box, float tolerance) const;
+    // How far to move the text to the right so that it is aligned in a box of another width.
+    float ShiftIn(float width) const;
+
 private:
     friend class TextEngine;
     TextLayout() = default;
@@ -48,6 +53,10 @@ private:
 
     std::string _text;
     Vector2 _size{0, 0};
+    Vector2 _box{0, 0};  // that it was laid out in; as wide as the text if the width was unlimited
+    TextAlignment _alignment = TextAlignment::Left;
+    bool _wraps = false, _isWrapped = false;        // whether a line may be broken or cut at the box's width, and whether one was
+    bool _dependsOnHeight = false, _isCut = false;  // the same for what is left out
     float _fontSize = 0, _horizontalScale = 1;
     std::vector<TextLine> _lines;
     std::vector<Glyph> _glyphs;

@@ -10,19 +10,20 @@ enum class TextAlignment { Left, Centre, Right };
 // What happens to text that doesn't fit: it runs over, ends in "…", or loses the lines that don't fit.
 enum class TextOverflow { Visible, Ellipsis, Truncate };
 
-// The font size is the largest between both that fits the box.
+// For automatic sizing: the font size is the largest within these limits that fits the box.
 struct TextSizeLimits {
     float Min = 0, Max = 0;
     bool operator==(const TextSizeLimits&) const = default;
 };
 
 struct TextStyle {
-    std::string Family;  // empty: the app's own face. What a face lacks comes from others.
+    std::string Family;  // empty: the app's own face. Missing glyphs come from fallback fonts.
     float Size = 16;
     int Weight = 400;
     bool Italic = false;
     bool RichText = true;  // <b> <i> <u> <s> <color=#RRGGBB> <size=20> <size=120%> <br>
     bool Wraps = true;
+    bool BreaksWords = true;  // a word that is wider than the box is broken; otherwise it sticks out
     TextOverflow Overflow = TextOverflow::Visible;
     TextAlignment Alignment = TextAlignment::Left;
     float LetterSpacing = 0, WordSpacing = 0, LineSpacing = 0;  // added to the font's own
@@ -31,7 +32,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Colors and what lies behind the letters. Changing it costs no new layout.
+// Color, outline and shadow. Changing them needs no new layout.
 struct TextLook {
     Color Face = Color::White;
     float FaceDilate = 0;

@@ -99,7 +99,8 @@ std::string ConversationTerminal::HintsOf(const std::string& lineId) const {
     if (!_hints.TryGetHintsForLine(lineId, hints) || hints.Tokens.empty()) return {};
     std::vector<std::string> words;
     for (const auto& token : hints.Tokens) {
-        const auto word = token.Token + (token.Romanization.empty() ? "" : " [" + token.Romanization + "]") + " = " + token.Translation;
+        const auto word =
+            token.Token + (token.Romanization.empty() ? "" : " [" + token.Romanization + "]") + " = " + token.Translation;
         if (std::ranges::find(words, word) == words.end()) words.push_back(word);
     }
     return Quiet(fmt::format("     {}", fmt::join(words, ", "))) + '\n';

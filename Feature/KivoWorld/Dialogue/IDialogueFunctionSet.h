@@ -2,7 +2,7 @@
 
 class NarrelFunctions;
 
-// Functions that a part of the world lends to dialogue scripts.
+// Functions that a part of the world offers to dialogue scripts.
 class IDialogueFunctionSet {
 public:
     virtual ~IDialogueFunctionSet() = default;

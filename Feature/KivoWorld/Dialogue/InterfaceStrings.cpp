@@ -45,7 +45,8 @@ NarrelProjectRef InterfaceStrings::Load(const Assets& assets, const std::string&
         const auto tag = LanguageCodeExtensions::ToLowerTag(language);
         const std::string file = std::filesystem::path(path).replace_extension(tag + ".narrel");
         const auto texts = assets.Has(file) ? Translated(*base, CompileStrings(assets, file)) : base;
-        for (const auto level : EnumValues<LanguageLevel>()) project->Localizations[fmt::format("{}-{}", tag, EnumName(level))] = texts;
+        for (const auto level : EnumValues<LanguageLevel>())
+            project->Localizations[fmt::format("{}-{}", tag, EnumName(level))] = texts;
     }
     return project;
 }

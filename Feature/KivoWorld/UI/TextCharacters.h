@@ -7,7 +7,7 @@
 // As a reader counts them: an emoji or a letter with its accents is one.
 std::vector<std::string> SplitCharacters(const std::string& text);
 int CountUtf16Units(const std::string& text);
-// The byte at which a place from outside lies, which counts UTF-16 units.
+// Converts an offset in UTF-16 units, as the backend and the host give them, to one in bytes.
 std::size_t ByteAtUtf16Unit(std::string_view text, int unit);
 
 std::u32string ToCodePoints(std::string_view text);

@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-// A document lacks something that its view can't do without.
+// A document lacks an element that its view requires.
 struct MissingReference : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

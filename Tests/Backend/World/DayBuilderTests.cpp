@@ -91,7 +91,9 @@ TEST_F(WrittenDay, TheNearestGlossaryWins) {
     Write("Days/1/Platform/Test.narrel", "[test]\n\nhola\n");
     const auto day = Build();
     EXPECT_THAT(day.Problems(), IsEmpty());
-    const auto hintOf = [&](const char* id) { return day.Content()["narrelProject"]["localization"]["hints"][id]["tokens"].At(0); };
+    const auto hintOf = [&](const char* id) {
+        return day.Content()["narrelProject"]["localization"]["hints"][id]["tokens"].At(0);
+    };
     EXPECT_EQ(hintOf("line:item_name_hat")["h"].Text(), "hello");
     EXPECT_EQ(hintOf("line:test_1").Print(), R"({"t":"hola","n":1,"h":"hi","r":"ola"})");
     EXPECT_EQ(hintOf("line:cat_desc")["h"].Text(), "miaow");

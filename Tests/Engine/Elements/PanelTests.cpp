@@ -410,7 +410,7 @@ TEST(StyleSheetTest, MistakesNameLineAndExpectation) {
     };
     EXPECT_EQ(mistake(".a {\n  colr: red;\n}"), "Test.css:2: unknown property 'colr'");
     EXPECT_EQ(mistake(".a {\n\n  width: wide; }"), "Test.css:3: 'wide' is no value for width");
-    EXPECT_EQ(mistake(".a { width: 1px }"), "Test.css:1: expected ';' after a value");
+    EXPECT_EQ(mistake(".a { width: 1px"), "Test.css:1: expected ';' after a value");
     EXPECT_EQ(mistake(".a > .b { }"), "Test.css:1: can't read the selector '>'");
 }
 

@@ -273,19 +273,20 @@ TEST(Narrel, ConditionsThatCouldNeverHoldAreRefused) {
     const auto problemsOf = [](const std::string& conditions) {
         return Compile("$n = 1\n$on = true\n$word = \"a\"\n[a]\nconditions: " + conditions + "\n\nhi").Problems;
     };
-    for (const auto* good : {"$n>=-1.5", "(($n < 2 || $on == True) && ($word != two words))", "$word !=", "$n == $quest_state__q"})
+    for (const auto* good :
+         {"$n>=-1.5", "(($n < 2 || $on == True) && ($word != two words))", "$word !=", "$n == $quest_state__q"})
         EXPECT_THAT(problemsOf(good), IsEmpty()) << good;
-    for (const auto* bad : {"$on", "!$on == true", "$n = 1", "$n === 1", "$n == 1 & $on == true", "$n == 1 and $on == true",
-                            "($n == 1", "$n == 1)", "$n == 1 &&", "($n == 1) ($n == 2)", "$n == one", "$on == 1", "$word < b",
-                            "$n == $typo", "n == 1", ""})
+    for (const auto* bad :
+         {"$on", "!$on == true", "$n = 1", "$n === 1", "$n == 1 & $on == true", "$n == 1 and $on == true", "($n == 1", "$n == 1)",
+          "$n == 1 &&", "($n == 1) ($n == 2)", "$n == one", "$on == 1", "$word < b", "$n == $typo", "n == 1", ""})
         EXPECT_THAT(problemsOf(bad), ElementsAre(testing::StartsWith("test.narrel:5: "))) << bad;
 }
 
 TEST(Narrel, HintsCoverEveryWord) {
     NarrelGlossary glossary;
-    for (const auto* entry : {"hola = hello", "a = to", "¡Buenos días! = good morning", "días = days", "Bramwell =",
-                              "peut-être = maybe", "peut = can", "l' = the", "eau = water", "aujourd'hui = today", "私 [watashi] = I",
-                              "は =", "猫 = cat", "が =", "好き = liking", "好きです [suki desu] = like"})
+    for (const auto* entry : {"hola = hello", "a = to", "¡Buenos días! = good morning", "días = days",
+                              "Bramwell =", "peut-être = maybe", "peut = can", "l' = the", "eau = water", "aujourd'hui = today",
+                              "私 [watashi] = I", "は =", "猫 = cat", "が =", "好き = liking", "好きです [suki desu] = like"})
         glossary.Add(entry);
     const std::pair<std::string, std::string> cases[] = {
         {"Mirra: ¡Hola a Bramwell! Buenos  días.\n    ~ hola = hi", "Hola/1/hi; a/2/to; Buenos  días/1/good morning; "},

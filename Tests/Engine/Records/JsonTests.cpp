@@ -13,7 +13,7 @@ static std::string ErrorOf(std::string_view text) {
 TEST(Json, PrintsWhatItParsed) {
     for (const std::string text : {
              R"({"z":1,"a":[true,false,null,{}],"m":{"k":[]}})",
-             R"([9223372036854775807,-9223372036854775808,0,-0.5,1e+300,5e-324,0.1,2.0])",
+             R"([9223372036854775807,-9223372036854775808,0,-0.5,1e+300,5e-324,0.1,2.0,13.387664401253275,91.13580479111768])",
              R"("tab\t quote\" slash/ back\\ bell\u0007 é 🙂")",
          })
         EXPECT_EQ(Json::Parse(text).Print(), text);

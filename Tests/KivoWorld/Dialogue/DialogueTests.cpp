@@ -1,9 +1,9 @@
 #include "Assets/Assets.h"
 #include "Composition/DialogueRows.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
+#include "Dialogue/DialogueManager.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueLineLookup.h"
-#include "Dialogue/IDialogueManager.h"
 #include "Dialogue/InterfaceStrings.h"
 #include "Dialogue/NarrelContent.h"
 #include "Dialogue/NarrelProjectRegistry.h"
@@ -17,6 +17,7 @@
 #include "Npc/NpcDisplayNames.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/IPlayerStateReader.h"
+#include "Storage/Files.h"
 #include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
@@ -223,7 +224,7 @@ TEST_F(DialogueTest, CommandsAreCheckedBeforeTheyRun) {
                                                                  [&](const auto& signal) { heard.push_back(signal.ItemPath); });
     World->Get<ISubscriber<LoadSceneCompositionRequestSignal>>().Subscribe(
         owner, [&](const auto& signal) { heard.push_back(std::to_string(static_cast<int>(signal.SceneId))); });
-    const auto& commands = World->Get<DialogueCommandDispatcher>();
+    auto& commands = World->Get<DialogueCommandDispatcher>();
     std::optional<Task<>> wait;
     EXPECT_TRUE(commands.Execute("grant_item \"hat | color=light red\"", {}, wait));
     EXPECT_TRUE(commands.Execute("load_scene  2", {}, wait));
@@ -361,6 +362,35 @@ TEST_F(DialogueTest, TheInterfaceHasItsOwnTexts) {
     World->Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(Assets()));
     EXPECT_EQ(World->Get<IDialogueLineLookup>().GetLocalizedLine("continue_button").Text, "Continue");
     EXPECT_THAT(Log.TakeErrors(), IsEmpty());
+}
+
+TEST_F(DialogueTest, ASecondFileTranslatesTheInterface) {
+    const auto folder = std::filesystem::temp_directory_path() / ("strings-" + std::to_string(::getpid()));
+    WriteFile(folder / "Ui.narrel", "[ui]\n\nYes #line:yes #from_language\nNo #line:no #from_language");
+    WriteFile(folder / "Ui.fr.narrel", "[ui]\n\nOui #line:yes");
+    Player.State.emplace().Profile = ProfileState{.FromLanguage = "fr", .LearningLanguage = "es"};
+    World->Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(Assets(folder), "Ui.narrel"));
+    EXPECT_EQ(World->Get<IDialogueLineLookup>().GetLocalizedLine("yes").Text, "Oui");
+    EXPECT_EQ(World->Get<IDialogueLineLookup>().GetLocalizedLine("no").Text, "No");
+
+    WriteFile(folder / "Ui.fr.narrel", "[ui]\n\nOui #line:yse");
+    EXPECT_THROW(InterfaceStrings::Load(Assets(folder), "Ui.narrel"), AssetError);
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(DialogueTest, ACommandsHandlerMayReplaceOrDestroyTheSession) {
+    Load("[a]\n\none\n<<accept_quest replace>>\nlost\n[b]\n\ntwo\n> go\n    <<accept_quest destroy>>");
+    auto session = std::make_unique<DialogueSession>(Dialogue().StartDialogueSequence({"a"}));
+    World->Get<ISubscriber<AcceptQuestDialogueSignal>>().Subscribe(World->Get<DialogueManager>(), [&](const auto& signal) {
+        if (signal.QuestKey == "replace")
+            *session = Dialogue().StartDialogueSequence({"b"});
+        else
+            session.reset();
+    });
+    EXPECT_TRUE(session->Advance().IsEnd());
+    EXPECT_EQ(Shown(session->Current()), "-: two");
+    session->Advance();
+    EXPECT_TRUE(session->Choose(0).IsEnd());
 }
 
 TEST_F(DialogueTest, CharactersAreNamedByTheDay) {

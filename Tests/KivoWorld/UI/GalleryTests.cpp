@@ -20,6 +20,14 @@ protected:
         std::filesystem::create_directories(folder);
         Screen.SavePicture(folder / (name + ".png"));
     }
+    // Of every fourth pixel in an area that counts from the screen's top left.
+    int CountWhite(const Rect& area) {
+        const auto picture = Screen.TakePicture();
+        int count = 0;
+        for (int y = int(area.Y); y < int(area.Y + area.Height); y += 2)
+            for (int x = int(area.X); x < int(area.X + area.Width); x += 2) count += picture.At(x, y) == 0xffffffff;
+        return count;
+    }
 };
 
 constexpr auto Controls = R"(
@@ -80,11 +88,16 @@ TEST_F(GalleryTest, ATitleFliesIn) {
     const auto title = MandatoryQ<AnimatedTitle>(root, "title");
     title->SetText("¡Muy bien hecho!");
     App.Step();
+    const auto whiteLetters = [&] { return CountWhite({0, 0, Screen.Size().x, Screen.Size().y}); };
+    EXPECT_EQ(whiteLetters(), 0);
     title->SetPhase(AnimatedTitle::Phase::Entering);
     Run(0.28);
     Save("title-flying");
+    const int flying = whiteLetters();
+    EXPECT_GT(flying, 0);
     Run(1);
     Save("title-entered");
+    EXPECT_GT(whiteLetters(), flying * 5 / 4) << "the letters come one after the other";
 }
 
 TEST_F(GalleryTest, AHintAtTheScreensEdge) {
@@ -118,6 +131,25 @@ TEST_F(GalleryTest, AHintAtTheScreensEdge) {
     EXPECT_LE(popup->WorldBounds().Max().x, 384.5f);
 }
 
+TEST_F(GalleryTest, JapaneseWrapsAndItsUnderlinesStayApart) {
+    All.AddSheet(StyleSheet::Parse(GallerySheet, "Gallery.css"));
+    auto& root = Open("<Element class='gallery'><Element name='line' class='line card-body'/></Element>").Root();
+    const HintPayload hints{"", {{"毎朝", 1, "every morning", ""}, {"公園", 1, "park", ""}}};
+    const auto atoms =
+        HintTextLayout::Build("毎朝公園のとなりの小さなパン屋さんで焼きたてのパンを買ってから仕事に行きます。", &hints);
+    const auto line = MandatoryQ(root, "line");
+    for (const auto& cluster : HintTextDisplayHelper::ClusterHintedText(atoms, root, [](const Rect&, const std::string&) {}))
+        line->Add(cluster);
+    Run(0.1);
+    Save("japanese");
+    const auto underline = [&](std::size_t word) {
+        return line->ChildAt(word)->FindByClass("hintable-text__underline")->WorldBounds();
+    };
+    EXPECT_GT(underline(1).X, underline(0).Max().x + 2);
+    EXPECT_NEAR(underline(1).Max().x, line->ChildAt(1)->WorldBounds().Max().x, 0.1f);
+    EXPECT_LE(line->ChildAt(2)->Find<HintableText>()->WorldBounds().Max().x, line->WorldBounds().Max().x);
+}
+
 TEST_F(GalleryTest, ACardStandsInTheWorld) {
     All.AddSheet(StyleSheet::Parse(GallerySheet, "Gallery.css"));
     auto& scenes = App.Get<Scenes>();
@@ -138,8 +170,10 @@ TEST_F(GalleryTest, ACardStandsInTheWorld) {
     }
     Run(0.1);
     Save("cards-in-the-world");
-    const Vector2 corner = camera.WorldToScreen({-0.5f, -0.25f, 0});
-    EXPECT_FALSE(Events.IsOverInterface(corner));
+    const Vector2 onCard = camera.WorldToScreen({-0.5f, -0.55f, 0}), below = camera.WorldToScreen({-0.5f, -1, 0});
+    EXPECT_EQ(CountWhite({onCard.x, Screen.Size().y - onCard.y, 1, 1}), 1);
+    EXPECT_EQ(CountWhite({below.x, Screen.Size().y - below.y, 1, 1}), 0);
+    EXPECT_FALSE(Events.IsOverInterface(onCard));
 }
 
 }  // namespace

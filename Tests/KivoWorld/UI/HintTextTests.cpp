@@ -63,6 +63,12 @@ TEST(HintTextLayoutErrorTest, AMissingTokenIsReportedAndTheLineStaysPlain) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre("Hint token \"no\" (occurrence 3) is not in the line"));
 }
 
+TEST(HintTextLayoutLimits, AtMost32TagsAreOpen) {
+    std::string text;
+    for (int i = 0; i < 100; ++i) text += "<b>a ";
+    EXPECT_EQ(std::ranges::count(HintTextLayout::Build(text).back().Token, '/'), 32);
+}
+
 TEST(TextCharactersTest, PlacesFromOutsideCountUtf16Units) {
     const std::string text = "é👩x";
     for (const auto& [unit, byte] : {std::pair(0, 0), {1, 2}, {3, 6}, {4, 7}, {9, 7}})

@@ -2,7 +2,7 @@
 #include "Elements/ButtonElement.h"
 #include "Messaging/Event.h"
 
-// The big button of a screen, for the one thing to do next.
+// The big primary button of a screen.
 class JuicyButton final : public Element {
 public:
     JuicyButton();

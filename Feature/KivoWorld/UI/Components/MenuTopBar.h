@@ -8,7 +8,7 @@ public:
     MenuTopBar();
 
     const std::shared_ptr<ButtonElement>& BackButton() const { return _backButton; }
-    // "exit" shows the way out; anything else the way back.
+    // "exit" shows a cross; any other value shows a back arrow.
     const std::string& BackButtonStyle() const { return _backButtonStyle; }
     void SetBackButtonStyle(const std::string& style);
     bool SetAttribute(std::string_view name, const std::string& value) override;

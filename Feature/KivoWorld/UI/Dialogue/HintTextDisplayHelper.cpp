@@ -5,6 +5,7 @@ std::vector<std::shared_ptr<Element>> HintTextDisplayHelper::ClusterHintedText(c
                                                                                const HintableText::HintHandler& hintClicked,
                                                                                const std::string& textStyle) {
     std::vector<std::shared_ptr<Element>> clusters;
+    const HintSpannedText* previous = nullptr;
     for (const auto& atom : atoms) {
         if (clusters.empty() || atom.BreakBefore) {
             clusters.push_back(std::make_shared<Element>());
@@ -14,6 +15,10 @@ std::vector<std::shared_ptr<Element>> HintTextDisplayHelper::ClusterHintedText(c
         const auto text =
             clusters.back()->AddNew<HintableText>(atom.Token, atom.HasHint(), atom.HintText, textStyle, atom.HintPhrase);
         text->OnHintClicked(owner, hintClicked);
+        // Without a blank between two hinted phrases, the sheet has to part their underlines.
+        const bool followsHint = previous && previous->HasHint() && previous->HintPhrase != atom.HintPhrase;
+        text->EnableClass("hintable-text--abutting", followsHint && atom.HasHint());
+        previous = &atom;
     }
     return clusters;
 }

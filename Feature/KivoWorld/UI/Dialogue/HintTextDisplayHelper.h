@@ -4,7 +4,7 @@
 #include "UI/Dialogue/HintableText.h"
 
 struct HintTextDisplayHelper {
-    // Each cluster stays on one line. The handler runs while its owner is there.
+    // Each cluster stays on one line. The handler is called only while its owner is alive.
     static std::vector<std::shared_ptr<Element>> ClusterHintedText(const std::vector<HintSpannedText>& atoms,
                                                                    const ElementOwner& owner,
                                                                    const HintableText::HintHandler& hintClicked,

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr std::size_t MostOpenTags = 32;  // each is repeated on every atom that it covers; further ones are dropped
+
 constexpr std::u32string_view Apostrophes = U"'\u2018\u2019\u02BC";
 constexpr std::u32string_view Closing =
     U",.!?;:)]}\u00BB\u2026\u3001\u3002\uFF0C\uFF0E\uFF01\uFF1F\uFF1B\uFF1A\uFF09\uFF3D\uFF5D"
@@ -81,7 +83,7 @@ std::u32string HintTextLayout::StripTags(const std::u32string& text, std::vector
         i = end;
         if (inner.empty() || inner.ends_with(U'/')) continue;
         if (!inner.starts_with(U'/')) {
-            open.push_back({plain.size(), inner.substr(0, inner.find_first_of(U" =")), whole});
+            if (open.size() < MostOpenTags) open.push_back({plain.size(), inner.substr(0, inner.find_first_of(U" =")), whole});
             continue;
         }
         const auto opened = std::ranges::find(open | std::views::reverse, inner.substr(1), &OpenTag::Name);

@@ -8,7 +8,7 @@
 struct HintPayload;
 
 struct HintSpannedText {
-    std::string Token;  // in the tags that cover it in the line
+    std::string Token;  // wrapped in the rich-text tags that cover it in the line
     std::optional<std::string> HintText;
     std::optional<std::string> HintPhrase;  // all that the hint is for, as written in the line
     bool BreakBefore = false;
@@ -21,7 +21,7 @@ class HintTextLayout {
 public:
     static std::vector<HintSpannedText> Build(std::string_view text, const HintPayload* hints = nullptr);
 
-    // Not before closing signs, and not after opening ones. An apostrophe is both.
+    // Not before closing punctuation, and not after opening punctuation. An apostrophe is both.
     static bool CanBreakBefore(char32_t previous, char32_t next);
 
 private:

@@ -10,7 +10,7 @@ struct HintTappedEvent : ElementEvent {
     std::string Phrase;
 };
 
-// One piece of a hinted line. With a hint it is underlined, and a tap tells the hint.
+// One piece of a hinted line. With a hint it is underlined, and a tap raises OnHintClicked.
 class HintableText final : public Element {
 public:
     HintableText() : HintableText("Debug Text", false, {}, "text-paragraph") {}
@@ -18,7 +18,7 @@ public:
                  std::optional<std::string> hintPhrase = {});
 
     bool HasHint() const { return _hint.has_value(); }
-    // Start and end are bytes of the text; an end below zero is its end. Without a phrase the hint is for the whole text.
+    // Start and end are byte offsets; a negative end means the end of the text. Without a phrase the hint is for the whole text.
     void SetHint(std::optional<std::string> hint, const std::optional<std::string>& phrase, int start, int end);
 
     // Where the text is on the panel, and its hint.

@@ -10,7 +10,7 @@ struct MotionSegment {
     ::Ease Ease = ::Ease::Linear;
 };
 
-// A value that moves in pieces. The piece that began last counts, and holds its end until another one begins.
+// A value that is animated in segments. The segment that began last applies, and holds its end value until the next begins.
 class SegmentedMotion {
 public:
     SegmentedMotion() = default;

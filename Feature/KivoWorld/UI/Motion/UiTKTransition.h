@@ -1,5 +1,5 @@
-// Moves inline values of several elements together, on time that a pause of the game doesn't stop. When all have arrived, their
-// sheets govern them again; when it is cancelled, they stay where they are.
+// Animates inline styles of several elements together, on unscaled time. When it ends, the inline styles are cleared, so the
+// sheets apply again; when it is cancelled, they keep their current values.
 //
 //     _transition.Begin().Opacity(_fade, banner, 0, 1).Translate(_slide, banner, {0, 40}, {0, 0}).Play();
 //     co_await _transition.ToTaskora(token);
@@ -16,7 +16,7 @@ public:
 
     explicit UiTKTransition(const Component& owner) : _owner(owner) {}
 
-    // Cancels the run before. Each of the following writes its start value at once and needs a Begin before it.
+    // Cancels the previous run. Call it before the methods below, each of which writes its start value at once.
     UiTKTransition& Begin();
     UiTKTransition& Opacity(const UiTKMotion& motion, const ElementPtr& element, float from, float to, float extraDelay = 0);
     UiTKTransition& Width(const UiTKMotion& motion, const ElementPtr& element, float from, float to, float extraDelay = 0);
@@ -40,7 +40,7 @@ private:
     class ScaleTarget;
     template <auto Member, class T>
     UiTKTransition& Add(const UiTKMotion& motion, const ElementPtr& element, T from, T to, float extraDelay);
-    // Counts the seconds of a movement in pieces.
+    // A tween that passes the elapsed seconds of a segmented motion to `write`.
     Tween SegmentClock(const SegmentedMotion& motion, float extraDelay, std::function<void(float)> write);
     void Join(const Tween& tween, const ElementPtr& element, StyleProperty property);
     void RequireBegun() const;
