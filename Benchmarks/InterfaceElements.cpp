@@ -97,6 +97,15 @@ void Opening(benchmark::State& state) {
 }
 BENCHMARK(Opening)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);
 
+// Ten times the letters should take about ten times as long.
+void OneLongWord(benchmark::State& state) {
+    TextEngine text;
+    std::string word(std::size_t(state.range(0)), 'm');
+    float width = 200;
+    for (auto _ : state) benchmark::DoNotOptimize(text.Measure(word, {}, width += 0.001f));
+}
+BENCHMARK(OneLongWord)->Arg(2500)->Arg(25000)->Unit(benchmark::kMillisecond);
+
 }  // namespace
 
 BENCHMARK_MAIN();

@@ -76,6 +76,7 @@ void SplitLongWords(Attributes& attributes, const std::string& text) {
         const bool beginsCharacter = (text[at] & 0xC0) != 0x80;
         if (text[at] == ' ') start = at;
         if (at - start < longestPiece || !beginsCharacter) continue;
+        if (g_unichar_ismark(g_utf8_get_char(&text[at]))) continue;  // an accent stays with its letter
         attributes.Add(pango_attr_fallback_new(TRUE), start, at);
         start = at;
     }
