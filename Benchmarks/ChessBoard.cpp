@@ -32,7 +32,7 @@ struct Game {
         Host = chess.MakeResponder({});
         AddFacilities(App, std::make_unique<OffscreenSurface>(540, 1080), {Folders::OfUser("engio"), true});
         App.Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App.Get<ComponentTypes>());
         chess.AddTo(App);
         App.Get<Scenes>().Load("Bootstrap").Forget();

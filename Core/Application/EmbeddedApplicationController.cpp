@@ -14,13 +14,15 @@
 
 #include <fmt/format.h>
 
-void EmbeddedApplicationController::Construct(Scope& scope) {
+void EmbeddedApplicationController::Construct(Scope& scope, EngioBridge& bridge, EnvironmentService& environment,
+                                              AssetBundleCache& assetBundleCache, IEmbeddedIdentityService& identity,
+                                              ApplicationLifecycleStack& lifecycleStack) {
     _scope = &scope;
-    _communicationBridge = &scope.Get<EngioBridge>();
-    _environmentService = &scope.Get<EnvironmentService>();
-    _assetBundleCache = &scope.Get<AssetBundleCache>();
-    _identityService = &scope.Get<IEmbeddedIdentityService>();
-    _lifecycleStack = &scope.Get<ApplicationLifecycleStack>();
+    _communicationBridge = &bridge;
+    _environmentService = &environment;
+    _assetBundleCache = &assetBundleCache;
+    _identityService = &identity;
+    _lifecycleStack = &lifecycleStack;
 }
 
 Task<> EmbeddedApplicationController::Initialize() {

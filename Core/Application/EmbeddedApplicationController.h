@@ -17,7 +17,8 @@ struct ActivityIdentifier;
 // Starts and ends activities on the host's word.
 class EmbeddedApplicationController final : public AbstractApplicationController {
 public:
-    void Construct(Scope& scope);
+    void Construct(Scope& scope, EngioBridge& bridge, EnvironmentService& environment, AssetBundleCache& assetBundleCache,
+                   IEmbeddedIdentityService& identity, ApplicationLifecycleStack& lifecycleStack);
 
 protected:
     Task<> Initialize() override;
@@ -30,7 +31,7 @@ private:
     Task<> TransitionTo(std::shared_ptr<ActivityIdentifier> activity, LifecyclePayload payload);
     Task<> ExitActivity();
 
-    Scope* _scope = nullptr;
+    Scope* _scope = nullptr;  // the parent of the activities' scopes
     EngioBridge* _communicationBridge = nullptr;
     EnvironmentService* _environmentService = nullptr;
     AssetBundleCache* _assetBundleCache = nullptr;

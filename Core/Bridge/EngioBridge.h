@@ -52,7 +52,7 @@ private:
     void Dismiss(NativeScreen screen) override;
 
     Loop& _loop;
-    std::unique_ptr<IEngioBridgeNativeEndpoints> _platform;
+    std::shared_ptr<IEngioBridgeNativeEndpoints> _platform;
     std::shared_ptr<BridgeLoggerOutput> _loggerOutput;
     Ref<SceneObject> _receiver;
 };

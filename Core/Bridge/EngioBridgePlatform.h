@@ -7,5 +7,6 @@ struct IEngioBridgeNativeEndpoints;
 
 // Who embeds the module says which host it is in: an AndroidEngioBridgePlatform, or one that plays the host.
 struct EngioBridgePlatform {
-    std::function<std::unique_ptr<IEngioBridgeNativeEndpoints>(EngioBridge&)> Make;
+    // Endpoints that run tasks are made with MakeShared, as helpers of the bridge.
+    std::function<std::shared_ptr<IEngioBridgeNativeEndpoints>(EngioBridge&)> Make;
 };

@@ -13,11 +13,11 @@
 #include "Web/WebClient.h"
 
 void AddKorvalinServices(Scope& scope) {
-    scope.Register<IdentityCredentialsStore>().As<IUserCredentialsStore>().EntryPoint();
+    scope.Register<IdentityCredentialsStore>().As<IUserCredentialsStore>().Eager();
     scope.Register<IdentityMetadataProvider>().As<IServiceMetadataProvider>();
     scope.Register<ServiceMappingRepo>().As<IServiceMappingRepo>();
     scope.Register<ServiceMappingProvider>().As<IServiceMappingProvider>().EntryPoint();
-    scope.Register<KorvalinServiceClient>().EntryPoint();
+    scope.Register<KorvalinServiceClient>().Eager();
     scope.Register<KorvalinIdentityService>().As<IKorvalinIdentityService, IEmbeddedIdentityService>().EntryPoint();
     scope.Register<NativeTextToSpeechService>().As<INativeTextToSpeechService>().EntryPoint();
     scope.Register<LearnerSpeechService>().As<ILearnerSpeechService>().EntryPoint();

@@ -1,18 +1,14 @@
 #include "Lifecycle/AbstractActivity.h"
 
-#include "Bridge/EngioBridge.h"
 #include "Common/Errors.h"
-#include "Lifecycle/ActivityIdentifier.h"
 #include "Lifecycle/ActivityLifecycleStrategy.h"
-#include "Performance/FrameTracker.h"
 #include "Scene/SceneObject.h"
-#include "Tracking/TrackingService.h"
 
-void AbstractActivity::Construct(Scope& scope) {
-    _cancellationTokenSource = scope.Get<CancelSource>();
-    SetStrategy(GetLife()->Make<ActivityLifecycleStrategy>(static_cast<ILifecycleStrategyOwner&>(*this), scope.Get<EngioBridge>(),
-                                                           scope.Get<FrameTracker>(), scope.Get<ITrackingService>(),
-                                                           scope.Get<ActivityIdentifier>()));
+void AbstractActivity::Construct(const CancelSource& cancellation, EngioBridge& bridge, FrameTracker& frameTracker,
+                                 ITrackingService& tracking, const ActivityIdentifier& identifier) {
+    _cancellationTokenSource = cancellation;
+    SetStrategy(GetLife()->Make<ActivityLifecycleStrategy>(static_cast<ILifecycleStrategyOwner&>(*this), bridge, frameTracker,
+                                                           tracking, identifier));
 }
 
 CancelToken AbstractActivity::CancellationToken() {

@@ -1,12 +1,17 @@
 #pragma once
+#include "Bridge/EngioBridge.h"
 #include "Lifecycle/AbstractLifecycle.h"
+#include "Lifecycle/ActivityIdentifier.h"
 #include "Lifecycle/ActivityReentryEvaluationResult.h"
+#include "Performance/FrameTracker.h"
+#include "Tracking/TrackingService.h"
 
-// A lifecycle that the host starts by name. A subclass that wants services of its own passes the scope on:
-// void Construct(Scope& scope, IQuests& quests) { AbstractActivity::Construct(scope); … }
+// A lifecycle that the host starts by name. A subclass that wants services of its own names this class first:
+//   void Construct(ConstructBase<AbstractActivity>, IQuests& quests);
 class AbstractActivity : public AbstractLifecycle {
 public:
-    void Construct(Scope& scope);
+    void Construct(const CancelSource& cancellation, EngioBridge& bridge, FrameTracker& frameTracker, ITrackingService& tracking,
+                   const ActivityIdentifier& identifier);
 
     // The host starts this activity again while it is on screen.
     virtual ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& /*newPayload*/) {

@@ -14,9 +14,12 @@ namespace {
 
 const LoggerChannel stackLog("LifecycleStack");
 
+// A transition that has started runs to its end, even if the caller of Show or Hide drops it.
+Task<> KeepUntilDone(std::shared_ptr<LifecycleTransition> transition) { co_await transition->Execute(); }
+
 }  // namespace
 
-void LifecycleStack::Show(HandlePointer handle, bool cleanStack, LifecycleTransition& transition) {
+void LifecycleStack::Show(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
     stackLog.Info("Show " + handle->ToString());
     if (const auto* owner = handle->OwnerStack.Lock().get(); owner && owner != this)
         throw InvalidOperation(fmt::format("Handle {} already owned by a different LifecycleStack {}, can't be reparented.",
@@ -29,10 +32,10 @@ void LifecycleStack::Show(HandlePointer handle, bool cleanStack, LifecycleTransi
     const auto previous = GetTopHandle();
     if (cleanStack) Clear();
     _handles.push_back(handle);
-    Start(transition, previous, std::move(handle));
+    Start(std::move(transition), previous, std::move(handle));
 }
 
-void LifecycleStack::Hide(HandlePointer handle, bool cleanStack, LifecycleTransition& transition) {
+void LifecycleStack::Hide(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
     if (!std::erase(_handles, handle))
         throw InvalidOperation(
             fmt::format("Handle {} not owned by this LifecycleStack, can't be hidden here.", handle->ToString()));
@@ -43,12 +46,13 @@ void LifecycleStack::Hide(HandlePointer handle, bool cleanStack, LifecycleTransi
         next->Restart();
         if (const auto result = handle->ResolveResult()) next->SetPayload(LifecyclePayload(result->Value()));
     }
-    Start(transition, std::move(handle), next);
+    Start(std::move(transition), std::move(handle), next);
 }
 
-void LifecycleStack::Start(LifecycleTransition& transition, HandlePointer previous, HandlePointer next) {
-    transition.Setup(std::move(previous), std::move(next), _latest);
-    _latest = transition.Execute();
+void LifecycleStack::Start(TransitionPointer transition, HandlePointer previous, HandlePointer next) {
+    transition->Setup(std::move(previous), std::move(next), _latest);
+    _latest = transition->Execute();
+    KeepUntilDone(std::move(transition)).Forget();
 }
 
 void LifecycleStack::GetAllHandles(std::vector<HandlePointer>& handles) const {

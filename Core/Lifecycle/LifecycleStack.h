@@ -15,14 +15,14 @@ public:
     template <class Transition = LifecycleTransition>
     std::shared_ptr<Transition> Show(HandlePointer handle, bool cleanStack) {
         auto transition = MakeShared<Transition>(*this);
-        Show(std::move(handle), cleanStack, *transition);
+        Show(std::move(handle), cleanStack, TransitionPointer(transition));
         return transition;
     }
     // The lifecycle below starts anew, and gets the hidden one's result as its payload.
     template <class Transition = LifecycleTransition>
     std::shared_ptr<Transition> Hide(HandlePointer handle, bool cleanStack) {
         auto transition = MakeShared<Transition>(*this);
-        Hide(std::move(handle), cleanStack, *transition);
+        Hide(std::move(handle), cleanStack, TransitionPointer(transition));
         return transition;
     }
 
@@ -33,9 +33,11 @@ public:
     void RequestExitFromHandle(AbstractLifecycleHandle& handle);
 
 private:
-    void Show(HandlePointer handle, bool cleanStack, LifecycleTransition& transition);
-    void Hide(HandlePointer handle, bool cleanStack, LifecycleTransition& transition);
-    void Start(LifecycleTransition& transition, HandlePointer previous, HandlePointer next);
+    using TransitionPointer = std::shared_ptr<LifecycleTransition>;
+
+    void Show(HandlePointer handle, bool cleanStack, TransitionPointer transition);
+    void Hide(HandlePointer handle, bool cleanStack, TransitionPointer transition);
+    void Start(TransitionPointer transition, HandlePointer previous, HandlePointer next);
     static void Detach(AbstractLifecycleHandle& handle);
 
     Scope& _scope;

@@ -2,7 +2,6 @@
 
 #include "Application/BuildSceneList.h"
 #include "Common/Errors.h"
-#include "Injection/ScopeOverrides.h"
 #include "Lifecycle/AbstractLifecycle.h"
 #include "Scene/LifetimeScope.h"
 #include "Scene/Scenes.h"
@@ -14,12 +13,12 @@ Task<> SceneLifecycleHandle::CreateTask(CancelToken token) {
     co_await AbstractLifecycleHandle::CreateTask(token);
 }
 
-// Scopes that come alive with the scene belong to the parent, and know this handle. Those that are built later don't.
+// The scopes in the scene's file become children of the parent, and know this handle. Scopes that are added later don't.
 Task<> SceneLifecycleHandle::LoadScene(std::shared_ptr<Scope> parent, CancelToken token) {
     auto& scenes = parent->Get<Scenes>();
     _scenes = scenes;
-    const ScopeOverrides::Override inForce(parent->Get<ScopeOverrides>(), *parent, [this](Scope& scope) { InstallScope(scope); });
-    _scene = co_await scenes.Load(_sceneName, LoadMode::Additive, Activation::HeldBack, token);
+    const auto install = [self = Ref(*this)](Scope& scope) { self->InstallScope(scope); };
+    _scene = co_await scenes.Load(_sceneName, LoadMode::Additive, Activation::HeldBack, token, {*parent, install});
     scenes.Activate(*_scene);
 
     std::vector<LifetimeScope*> scopes;

@@ -17,6 +17,6 @@ Task<EngioEnvironmentConfig> DefaultMockResponder::Initialize() {
 }
 
 Task<bool> DefaultMockResponder::OnMessageInitialize() {
-    co_await NextFrame();
+    co_await NextFrame(Ended());
     co_return false;
 }

@@ -1,6 +1,5 @@
 #include "MockHost/MockEngioBridgePlatform.h"
 
-#include "Bridge/EngioBridge.h"
 #include "Logging/Log.h"
 #include "Loop/Waits.h"
 #include "MockHost/DefaultMockResponder.h"
@@ -26,7 +25,7 @@ void MockEngioBridgePlatform::SetResponder(std::shared_ptr<IMockResponder> respo
 }
 
 Task<> MockEngioBridgePlatform::ReceiveMessage(BridgeMessage::Any message, double delay) {
-    if (delay > 0) co_await Delay(delay);
+    if (delay > 0) co_await Delay(delay, Ended());
     std::visit(
         [this]<class T>(const T& envelope) {
             try {

@@ -1,7 +1,6 @@
 #pragma once
+#include "Bridge/EngioBridge.h"
 #include "MockHost/IMockResponder.h"
-
-class EngioBridge;
 
 // Runs the module without the host app: everything that the module tells or asks the host goes to a responder.
 class MockEngioBridgePlatform final : public Living, public IEngioBridgeNativeEndpoints, public IMockBridgeReceiver {

@@ -104,8 +104,9 @@ void FrameTracker::Record() {
 void FrameTracker::Tick() {
     if (!_isRecording) return;
     ++_frameCount;
-    _frameTimes.push_back(_clocks.Delta());
-    _frameTime += _clocks.Delta();
+    const float seconds = _clocks.UnscaledDelta() * _clocks.TimeScale;  // Delta() would hide hitches
+    _frameTimes.push_back(seconds);
+    _frameTime += seconds;
     for (; _frameTime >= 1; _frameTime -= 1) _framesPerSecond.push_back(std::exchange(_frameCount, 0));
 
     _triangleSampleTime += _clocks.UnscaledDelta();

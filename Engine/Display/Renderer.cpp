@@ -40,8 +40,12 @@ void Renderer::SetBlock(int slot, PropertyBlock block) {
 
 Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(GetTransform().ToWorld()); }
 
-void Renderer::OnEnabled() { GetEngine().Get<Display>().AddToWorld(*this); }
-void Renderer::OnDisabled() { GetEngine().Get<Display>().Remove(*this); }
+// Doesn't rely on OnDisabled, which a subclass may override without calling its base.
+void Renderer::OnEnabled() {
+    auto& display = GetEngine().Get<Display>();
+    display.AddToWorld(*this);
+    _leaveDisplay.Watch(WhileActive(), [this, &display] { display.Remove(*this); });
+}
 
 DrawItem Renderer::ItemOf(int slot) const {
     DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};

@@ -35,7 +35,6 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
 
     // An item with everything but its mesh; the slot's material may be missing.
     DrawItem ItemOf(int slot) const;
@@ -45,6 +44,7 @@ private:
     int _sortingOrder = 0;
     bool _castsShadow = true;
     PropertyBlock _block;
+    CancelCallback _leaveDisplay;
     std::map<int, PropertyBlock> _slotBlocks;
 
 public:

@@ -1,7 +1,7 @@
 #pragma once
 
-// What a scope calls on services that it registered with EntryPoint(). Disposing needs no interface: a public Dispose() is
-// enough.
+// The phases of an entry point. A service that has one of these interfaces must be registered with EntryPoint().
+// Disposing needs no interface: the scope calls any public Dispose().
 
 // While the scope is built.
 struct IInitializable {

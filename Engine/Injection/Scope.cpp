@@ -24,6 +24,10 @@ ScopeRow& Scope::AddRow(const std::type_info& type) {
 
 void Scope::Build() {
     if (std::exchange(_isBuilt, true)) throw std::logic_error("A scope is built once");
+    for (const auto& row : _rows)
+        if (row->LacksEntryPoint)
+            throw std::logic_error(ReadableTypeName(row->Type) +
+                                   " is an IInitializable, IStartable or ITickable, but is registered without EntryPoint()");
     const auto makeEach = [this](auto&& isWanted) {
         for (const auto& row : _rows)
             if (isWanted(*row)) MakeService(*row);
@@ -38,7 +42,7 @@ void Scope::Build() {
             row->Initialize(row->Service);
     }
     if (_hasEnded) return;  // one of them ended it
-    makeEach([](const ScopeRow& row) { return row.Start || row.Tick; });
+    makeEach([](const ScopeRow& row) { return row.Start || row.Tick || row.IsEager; });
     for (const auto& callback : std::exchange(_callbacks, {})) callback(*this);
 
     auto* loop = GetLife()->GetLoop();
@@ -98,7 +102,7 @@ void* Scope::MakeService(ScopeRow& row) {
         }
         std::vector<ScopeRow*>& Making;
         ScopeRow& Row;
-    } const beingMade(Making(), row);
+    } const beingMade(RowsBeingMade(), row);
     row.Service = row.Make(*this, row);
     _made.push_back(&row);
     return row.Service;
@@ -106,29 +110,29 @@ void* Scope::MakeService(ScopeRow& row) {
 
 Scope::TransientRow::TransientRow(Scope& scope, const std::type_info& type)
     : _scope(scope), _row(std::make_unique<ScopeRow>(type)) {
-    _row->IsLoose = true;
-    _scope.Making().push_back(_row.get());
+    _row->IsTransient = true;
+    _scope.RowsBeingMade().push_back(_row.get());
 }
 
 Scope::TransientRow::~TransientRow() {
-    _scope.Making().pop_back();
+    _scope.RowsBeingMade().pop_back();
     if (!_row->Values.empty()) _scope._transientRows.push_back(std::move(_row));
 }
 
-const ScopeRow* Scope::Asker() {
-    for (const auto* row : Making() | std::views::reverse)
-        if (!row->IsLoose) return row;
+const ScopeRow* Scope::Requester() {
+    for (const auto* row : RowsBeingMade() | std::views::reverse)
+        if (!row->IsTransient) return row;
     return nullptr;
 }
 
-// The newest row here or above. Who asks for what it is itself gets the one that it hides.
+// The newest row here or in a parent. A decorator, which asks for its own interface, gets the row that it hides.
 void* Scope::FindService(const std::type_info& type) {
-    const auto* asker = Asker();
+    const auto* requester = Requester();
     for (auto* scope = this; scope; scope = scope->_parent) {
         const auto found = scope->_found.find(type);
         if (found == scope->_found.end()) continue;
         const auto& rows = found->second;
-        auto end = std::ranges::find(rows, asker, &Found::Row);
+        auto end = std::ranges::find(rows, requester, &Found::Row);
         if (end == rows.begin()) continue;
         const auto& newest = *std::prev(end);
         if (newest.Row->IsBeingMade) throw std::logic_error(PathTo(type) + ", which is still being made");
@@ -143,13 +147,13 @@ void* Scope::GetService(const std::type_info& type) {
 }
 
 std::vector<void*> Scope::FindAll(const std::type_info& type) {
-    const auto* asker = Asker();
+    const auto* requester = Requester();
     std::vector<void*> all;
     for (auto* scope = this; scope; scope = scope->_parent) {
         const auto found = scope->_found.find(type);
         if (found == scope->_found.end()) continue;
         for (const auto& [row, as] : found->second) {
-            if (row == asker) continue;
+            if (row == requester) continue;
             if (row->IsBeingMade) throw std::logic_error(PathTo(type) + ", which is still being made");
             all.push_back(as(scope->MakeService(*row)));
         }
@@ -159,6 +163,6 @@ std::vector<void*> Scope::FindAll(const std::type_info& type) {
 
 std::string Scope::PathTo(const std::type_info& type) {
     std::string path;
-    for (const auto* row : Making()) path += ReadableTypeName(row->Type) + " needs ";
+    for (const auto* row : RowsBeingMade()) path += ReadableTypeName(row->Type) + " needs ";
     return path + ReadableTypeName(type);
 }

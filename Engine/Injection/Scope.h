@@ -11,22 +11,33 @@
 
 class Scope;
 
+// As a parameter of Construct, has the base class's Construct called first:
+//   void Construct(ConstructBase<AbstractActivity>, IQuests& quests);
+template <class Base>
+struct ConstructBase {};
+
 template <class T>
 class Registration;
 
-// Ends its scope when it goes.
+// The deleter of OwnedScope: ends the scope, whose memory is freed later.
 struct ScopeEnder {
     void operator()(Scope* scope);
     std::shared_ptr<Life> Memory;
 };
 using OwnedScope = std::unique_ptr<Scope, ScopeEnder>;
 
-// Makes services on first use, one of each, and hands them to each other's constructors by type:
+// A dependency-injection container.
+//
+//   scope.Register<GemCounter>().As<IGemCounter>();
+//   scope.Register<GemToast>().EntryPoint();  // explicit GemToast(IGemCounter& gems, IHaptics* haptics)
+//   scope.Build();
+//
+// It makes services on first use, one of each, and hands them to each other's constructors by type:
 //   T&                           required
 //   T*                           empty if nobody registered it
 //   const std::vector<I*>&       every implementation, those of the parents last
 //   Named<"hour", int>, Config&  values given in the registration, before any service
-// A service that has a method Construct gets that called the same way, once, after its constructor.
+// The parameters of a public method Construct are filled in the same way, once. That is how components get their services.
 class Scope : public Living {
 public:
     static OwnedScope New(Scope* parent = nullptr);
@@ -37,7 +48,7 @@ public:
     // An object that lives at least as long as this scope. If it has a method Construct, that is called when the scope is built.
     template <class T>
     Registration<T> RegisterInstance(T& object);
-    // A copy of its own.
+    // A value that the scope owns.
     template <class T>
     Registration<T> RegisterValue(T value) {
         return RegisterInstance(GetLife()->Make<T>(std::move(value)));
@@ -47,7 +58,7 @@ public:
     auto RegisterFactory(Function make);
 
     void OnBuilt(std::function<void(Scope&)> callback) { _callbacks.push_back(std::move(callback)); }
-    // Hears of entry points that fail, which then stop nobody else. Else a failure to initialise ends Build.
+    // With a handler, an entry point that throws doesn't stop the others. Without one, a failing Initialize throws out of Build.
     void OnEntryPointFailure(std::function<void(std::exception_ptr)> handler) { _onFailure = std::move(handler); }
     // Makes and initialises the entry points, then runs the callbacks. Starts and ticks follow from the next frame.
     void Build();
@@ -56,7 +67,7 @@ public:
     T& Get();
     template <class T>
     T* Find();
-    // Another T, which belongs to this scope's memory but to no row.
+    // Makes a new T that isn't registered. The scope owns its memory.
     template <class T, class... Values>
     T& Create(Values... values);
     // Calls object.Construct(services...), unless that happened before.
@@ -82,7 +93,7 @@ private:
         void* (*As)(void*);
     };
 
-    // Stands for an object without a row of its own while that is made. Stays if the object was given something it holds.
+    // The row of an unregistered object while that is made or injected. Kept if it stores values that the object may refer to.
     class TransientRow {
     public:
         TransientRow(Scope& scope, const std::type_info& type);
@@ -112,12 +123,12 @@ private:
     void Start();
     void Tick();
     void Run(ScopeRow::Action action, ScopeRow& row);
-    const ScopeRow* Asker();
-    std::vector<ScopeRow*>& Making() { return _parent ? _parent->Making() : _making; }
+    const ScopeRow* Requester();
+    std::vector<ScopeRow*>& RowsBeingMade() { return _parent ? _parent->RowsBeingMade() : _making; }
     std::string PathTo(const std::type_info& type);
 
     template <class T>
-    T& Construct(ScopeRow& row);
+    T& MakeObject(ScopeRow& row);
     template <class T>
     T& Pass(ScopeRow& row);
     template <class T>

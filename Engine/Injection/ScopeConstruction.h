@@ -10,7 +10,7 @@ struct ListOf<std::vector<I*>> : std::true_type {
     using Item = I;
 };
 
-// Turns into whatever a constructor of Self asks for, but never into a Self to copy.
+// Converts to whatever a constructor of Self asks for, except Self, which would select the copy constructor.
 template <class Self>
 struct ScopeArgument {
     template <class T>
@@ -45,14 +45,36 @@ consteval int CountArguments() {
         return CountArguments<T, Count + 1>();
 }
 
+// Living's placeholder is public, so the name is unusable only if a subclass hides it with a method that can't be called.
 template <class T>
-concept HasConstruct = requires { &T::Construct; };
-template <class Owner, class... Parameters>
-consteval std::size_t CountParameters(void (Owner::*)(Parameters...)) {
-    return sizeof...(Parameters);
+constexpr bool HasUnusableConstruct = std::derived_from<T, Living> && !requires { &T::Construct; };
+
+template <class T>
+consteval bool HasConstruct() {
+    static_assert(!HasUnusableConstruct<T>, "Construct must be public, and neither overloaded nor a template");
+    return requires { requires std::is_member_function_pointer_v<decltype(&T::Construct)>; };
 }
 
-// What else a row of the registrations says.
+// The class that a ConstructBase parameter names; void for any other parameter.
+template <class Parameter>
+struct NamedBase {
+    using Type = void;
+};
+template <class Base>
+struct NamedBase<ConstructBase<Base>> {
+    using Type = Base;
+};
+
+template <class T>
+concept IsEntryPoint =
+    std::derived_from<T, IInitializable> || std::derived_from<T, IStartable> || std::derived_from<T, ITickable>;
+
+template <class... Types>
+constexpr bool AreDistinct = true;
+template <class First, class... Rest>
+constexpr bool AreDistinct<First, Rest...> = (!std::same_as<First, Rest> && ...) && AreDistinct<Rest...>;
+
+// Returned by the Register methods, to say more about the row.
 template <class T>
 class Registration {
 public:
@@ -68,12 +90,20 @@ public:
 
     // The scope calls Initialize, Start and Tick, as far as the service has these interfaces.
     Registration& EntryPoint() {
+        static_assert(IsEntryPoint<T>, "an entry point derives from IInitializable, IStartable or ITickable; see also Eager()");
+        _row.LacksEntryPoint = false;
         if constexpr (std::derived_from<T, IInitializable>)
             _row.Initialize = [](void* service) { static_cast<IInitializable*>(static_cast<T*>(service))->Initialize(); };
         if constexpr (std::derived_from<T, IStartable>)
             _row.Start = [](void* service) { static_cast<IStartable*>(static_cast<T*>(service))->Start(); };
         if constexpr (std::derived_from<T, ITickable>)
             _row.Tick = [](void* service) { static_cast<ITickable*>(static_cast<T*>(service))->Tick(); };
+        return *this;
+    }
+
+    // The scope makes the service when it is built, even if nobody asks for it.
+    Registration& Eager() {
+        _row.IsEager = true;
         return *this;
     }
 
@@ -84,9 +114,11 @@ private:
 
 template <class T, class... Values>
 Registration<T> Scope::Register(Values... values) {
+    static_assert(AreDistinct<Values...>, "values are passed by type: tell two of one type apart with Named");
     auto& row = AddRow(typeid(T));
+    row.LacksEntryPoint = IsEntryPoint<T>;
     (row.Keep(std::move(values)), ...);
-    row.Make = [](Scope& scope, ScopeRow& made) -> void* { return &scope.Construct<T>(made); };
+    row.Make = [](Scope& scope, ScopeRow& made) -> void* { return &scope.MakeObject<T>(made); };
     if constexpr (requires(T& service) { service.Dispose(); })
         row.Dispose = [](void* service) { static_cast<T*>(service)->Dispose(); };
     return Registration<T>(*this, row).template As<T>();
@@ -98,7 +130,7 @@ Registration<T> Scope::RegisterInstance(T& object) {
     row.IsInstance = true;
     row.Make = [&object](Scope& scope, ScopeRow&) -> void* {
         scope.KeepMemoryOf(object);
-        if constexpr (HasConstruct<T>) scope.Inject(object);
+        if constexpr (HasConstruct<T>()) scope.Inject(object);
         return &object;
     };
     return Registration<T>(*this, row).template As<T>();
@@ -111,6 +143,7 @@ auto Scope::RegisterFactory(Function make) {
                   "a factory returns a reference to what it made, for example with scope.Create");
     using T = std::remove_reference_t<Made>;
     auto& row = AddRow(typeid(T));
+    row.LacksEntryPoint = IsEntryPoint<T>;
     row.Make = [make = std::move(make)](Scope& scope, ScopeRow&) mutable -> void* {
         T& object = make(scope);
         scope.KeepMemoryOf(object);
@@ -139,9 +172,10 @@ T* Scope::Find() {
 
 template <class T, class... Values>
 T& Scope::Create(Values... values) {
+    static_assert(AreDistinct<Values...>, "values are passed by type: tell two of one type apart with Named");
     const TransientRow row(*this, typeid(T));
     (row->Keep(std::move(values)), ...);
-    return Construct<T>(*row);
+    return MakeObject<T>(*row);
 }
 
 template <class T>
@@ -156,7 +190,7 @@ void Scope::Inject(T& object) {
 }
 
 template <class T>
-T& Scope::Construct(ScopeRow& row) {
+T& Scope::MakeObject(ScopeRow& row) {
     constexpr int count = CountArguments<T>();
     static_assert(count >= 0, "a service has one public constructor, which takes services and registered values");
     if constexpr (count >= 0) {
@@ -164,23 +198,30 @@ T& Scope::Construct(ScopeRow& row) {
             const ScopeArgument<T> argument{this, &row};
             return GetLife()->Make<T>((void(I), argument)...);
         }(std::make_index_sequence<count>{});
-        if constexpr (HasConstruct<T>) CallConstruct(made, row);
+        if constexpr (HasConstruct<T>()) CallConstruct(made, row);
         return made;
     }
 }
 
 template <class T>
 void Scope::CallConstruct(T& object, ScopeRow& row) {
-    [&]<std::size_t... I>(std::index_sequence<I...>) {
-        const ScopeArgument<T> argument{this, &row};
-        object.Construct((void(I), argument)...);
-    }(std::make_index_sequence<CountParameters(&T::Construct)>{});
+    const auto constructBase = [&]<class Base>(std::type_identity<Base>) {
+        if constexpr (!std::is_void_v<Base>) CallConstruct<Base>(object, row);
+    };
+    [&]<class Owner, class... Parameters>(void (Owner::*construct)(Parameters...)) {
+        (constructBase(std::type_identity<typename NamedBase<Parameters>::Type>()), ...);
+        [[maybe_unused]] const ScopeArgument<T> argument{this, &row};
+        (object.*construct)((void(std::type_identity<Parameters>()), argument)...);
+    }(&T::Construct);
 }
 
 template <class T>
 T& Scope::Pass(ScopeRow& row) {
     if (T* value = row.FindValue<T>()) return *value;
-    if constexpr (ListOf<T>::value) {
+    if constexpr (!std::is_void_v<typename NamedBase<T>::Type>) {
+        static T tag;
+        return tag;
+    } else if constexpr (ListOf<T>::value) {
         T list;
         for (void* item : FindAll(typeid(typename ListOf<T>::Item))) list.push_back(static_cast<ListOf<T>::Item*>(item));
         return row.Keep(std::move(list));

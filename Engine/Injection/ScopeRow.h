@@ -30,5 +30,6 @@ struct ScopeRow {
     std::unordered_map<std::type_index, std::shared_ptr<void>> Values;  // constructor arguments given by hand, and lists
     Action Initialize = nullptr, Start = nullptr, Tick = nullptr, Dispose = nullptr;
     void* Service = nullptr;
-    bool IsBeingMade = false, IsInstance = false, IsLoose = false;
+    bool IsBeingMade = false, IsInstance = false, IsTransient = false, IsEager = false;
+    bool LacksEntryPoint = false;  // has an interface of EntryPoints.h, but EntryPoint() wasn't called
 };

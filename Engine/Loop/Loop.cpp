@@ -1,5 +1,6 @@
 #include "Loop/Loop.h"
 
+#include "Logging/Failure.h"
 #include "Tasks/Living.h"
 #include "Tasks/RunningTask.h"
 
@@ -7,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
+#include <ranges>
 #include <unordered_map>
 
 namespace {
@@ -15,6 +17,7 @@ constexpr int CleanUpFrames = 60;
 constexpr double OverdueSeconds = 30;
 
 thread_local Loop* current = nullptr;
+thread_local std::vector<std::shared_ptr<LoopHandle>> madeOnThisThread;  // handles, because any thread may destroy a loop
 
 }  // namespace
 
@@ -32,39 +35,50 @@ struct Loop::Posted {
     std::vector<std::move_only_function<void()>> Functions;
 };
 
-Loop::Loop()
-    : _posted(std::make_unique<Posted>()), _handle(std::make_shared<LoopHandle>(this)), _outer(std::exchange(current, this)) {}
+CurrentLoop::CurrentLoop(Loop* loop) : _outer(current) {
+    if (!loop) return;
+    current = loop;
+    loop->_thread = std::this_thread::get_id();
+}
+
+CurrentLoop::~CurrentLoop() { current = _outer; }
+
+Loop::Loop() : _posted(std::make_unique<Posted>()), _handle(std::make_shared<LoopHandle>(this)) {
+    std::erase_if(madeOnThisThread, [](const auto& handle) { return !handle->Target; });
+    madeOnThisThread.push_back(_handle);
+}
 
 Loop::~Loop() {
     End();
     _handle->Target = nullptr;
-    // Loops may end in any order.
-    for (Loop** loop = &current; *loop; loop = &(*loop)->_outer)
-        if (*loop == this) {
-            *loop = _outer;
-            break;
-        }
 }
 
-Loop* Loop::Current() { return current; }
+Loop* Loop::Current() {
+    if (current) return current;
+    for (const auto& handle : madeOnThisThread | std::views::reverse)
+        if (handle->Target) return handle->Target;
+    return nullptr;
+}
 
 void Loop::Step(double seconds) {
     struct Stepping {
-        explicit Stepping(Loop& loop) : Stepped(loop), Outer(std::exchange(current, &loop)) { loop._isStepping = true; }
-        ~Stepping() {
-            Stepped._isStepping = false;
-            current = Outer;
-        }
+        explicit Stepping(Loop& loop) : Stepped(loop) { loop._isStepping = true; }
+        ~Stepping() { Stepped._isStepping = false; }
         Loop& Stepped;
-        Loop* Outer;
     };
     if (_isStepping) throw std::logic_error("A frame can't run within a frame");
+    const CurrentLoop asCurrent(*this);
     const Stepping stepping(*this);
 
     _clocks.Advance(seconds, std::exchange(_paused, 0));
     Run(Phase::Input);
     RunPosted();
-    for (int phase = static_cast<int>(Phase::Input) + 1; phase < PhaseCount; ++phase) Run(static_cast<Phase>(phase));
+    for (int index = static_cast<int>(Phase::Input) + 1; index < PhaseCount; ++index) {
+        if (const auto phase = static_cast<Phase>(index); phase == Phase::Fixed)
+            while (_clocks.TakeFixedStep()) Run(phase);
+        else
+            Run(phase);
+    }
     FreeEnded();
 }
 
@@ -101,11 +115,15 @@ void Loop::Post(std::move_only_function<void()> function) {
 
 std::shared_ptr<void> Loop::BeginOutsideWork() { return _outsideWork; }
 
-void Loop::Report(std::exception_ptr failure) const {
-    if (OnUnobservedException) OnUnobservedException(std::move(failure));
+void Loop::Report(const std::exception_ptr& failure) const {
+    if (FailureObserver) FailureObserver(failure);
+    if (OnUnobservedException)
+        OnUnobservedException(failure);
+    else
+        std::fprintf(stderr, "Unobserved exception: %s\n", Failure(failure).Message.c_str());
 }
 
-// One that fails doesn't keep the others from running.
+// A callback that throws doesn't keep the others from running.
 template <class Function>
 void Loop::Guarded(Function&& function) {
     try {
@@ -229,6 +247,7 @@ void Loop::End() {
         std::fputs("Loop: ended within its own frame\n", stderr);
         std::abort();
     }
+    const CurrentLoop asCurrent(*this);
     const auto hasWork = [this] { return !_tasks.IsAlone(); };
     for (int frame = 0; frame < CleanUpFrames && hasWork(); ++frame) Step();
     while (hasWork()) static_cast<RunningTask&>(*_tasks.Next).Frame.destroy();

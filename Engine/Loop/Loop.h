@@ -1,9 +1,11 @@
 #pragma once
 #include "Loop/Clocks.h"
+#include "Loop/CurrentLoop.h"
 #include "Loop/Phase.h"
 #include "Tasks/Link.h"
 
 #include <array>
+#include <atomic>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -25,7 +27,7 @@ struct LoopEntry : Link {
     std::uint32_t NotBefore = 0;  // frame number
 };
 
-// What a life keeps of its loop, which may end before it.
+// A pointer to a loop that becomes null when the loop is destroyed.
 struct LoopHandle {
     Loop* Target;
 };
@@ -37,7 +39,7 @@ public:
     ~Loop();
     Loop(const Loop&) = delete;
 
-    // The loop whose step or whose owner runs now on this thread; else the newest.
+    // The loop that runs now on this thread (see CurrentLoop); otherwise the newest one that was made on this thread.
     static Loop* Current();
 
     // One frame, of a given length or of the time that really passed since the last one.
@@ -51,19 +53,24 @@ public:
     const Clocks& Time() const { return _clocks; }
 
     // Calls back in each frame while the owner lives: lower orders first, then in the order of these calls.
+    // In Phase::Fixed it calls back once for each fixed step instead.
     void On(Phase phase, const Living& owner, std::function<void()> callback, int order = 0);
 
     // Runs a function on the loop's thread at the start of the next frame, in the order of these calls. Any thread.
     void Post(std::move_only_function<void()> function);
 
-    // Something outside is at work (a request, a file, a pool job), so simulated time shouldn't run ahead. Any thread.
+    // Hold the result while a request, a file or a pool job is pending, so that simulated time doesn't run ahead. Any thread.
     std::shared_ptr<void> BeginOutsideWork();
     bool HasOutsideWork() const { return _outsideWork.use_count() > 1; }
 
-    // Failures that nobody awaited, and names of tasks that still run half a minute after their object ended.
+    // Takes an exception that has no caller to go to: that of a task which nobody awaited, or of a callback.
+    void Report(const std::exception_ptr& failure) const;
+    // Where reported exceptions go. While this is empty they go to standard error.
     std::function<void(std::exception_ptr)> OnUnobservedException;
+    // Also sees every reported exception, of all loops in the process. For test programs.
+    static inline void (*FailureObserver)(const std::exception_ptr& failure) = nullptr;
+    // Gets the name of a task that still runs half a minute after its object ended.
     std::function<void(const char* task)> OnOverdueTask;
-    void Report(std::exception_ptr failure) const;
 
     // Lets tasks clean up for some frames, destroys those that still wait, and frees all memory that has ended.
     void End();
@@ -78,6 +85,7 @@ public:
     bool IsOwnThread() const { return std::this_thread::get_id() == _thread; }
 
 private:
+    friend class CurrentLoop;
     struct Hook;
     struct Posted;
 
@@ -102,9 +110,8 @@ private:
     std::vector<std::weak_ptr<Life>> _ended;
     std::shared_ptr<LoopHandle> _handle;
     std::shared_ptr<void> _outsideWork = std::make_shared<char>();
-    std::thread::id _thread = std::this_thread::get_id();
+    std::atomic<std::thread::id> _thread = std::this_thread::get_id();
     std::chrono::steady_clock::time_point _lastStep, _pausedAt;
     double _paused = 0;
     bool _isPaused = false, _isStepping = false;
-    Loop* _outer;
 };

@@ -8,7 +8,8 @@ enum class Phase {
     Start,
     Tick,
     Update,
-    Fixed,
+    Fixed,       // once for each Clocks::FixedStep of game time: several times in a long frame, not at all in a short one
+    Navigation,  // agents move
     Tweens,
     Routines,  // next frame, delays, conditions
     Animation,

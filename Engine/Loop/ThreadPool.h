@@ -8,10 +8,10 @@
 class ThreadPool {
 public:
     explicit ThreadPool(Loop& loop, int threads = 2);
-    ~ThreadPool();  // waits for what runs; what hasn't begun is dropped, and who waits for it cancelled
+    ~ThreadPool();  // waits for the running jobs and cancels those that haven't begun
     ThreadPool(const ThreadPool&) = delete;
 
-    // The function takes nothing by reference: whoever asked may be gone when it runs.
+    // The function must capture nothing by reference: the caller may be gone when it runs.
     template <class Function>
     auto Run(Function function) -> Task<std::invoke_result_t<Function&>> {
         using Value = std::invoke_result_t<Function&>;

@@ -3,7 +3,8 @@
 
 #include <functional>
 
-// What the waits for the loop have in common.
+// Base of the waits below. Each names its token, and throws Cancelled when that is cancelled: usually the object's Ended(), a
+// component's WhileActive(), or Uncancellable for a wait that must go on whatever happens.
 class LoopWait : public Wait {
 public:
     bool await_ready() const { return _token.IsCancelled(); }
@@ -31,23 +32,23 @@ private:
     Phase _phase;
 };
 
-// co_await NextFrame{}: never ends in the frame in which it began.
+// co_await NextFrame(token): never ends in the frame in which it began.
 struct NextFrame : LoopWait {
-    explicit NextFrame(CancelToken token = {}, Phase phase = Phase::Routines) : LoopWait(std::move(token), phase) {}
+    explicit NextFrame(CancelToken token, Phase phase = Phase::Routines) : LoopWait(std::move(token), phase) {}
 };
 
-// co_await AtPhase{Phase::EndOfFrame}: in this frame, if that part is still to come.
+// co_await AtPhase(Phase::EndOfFrame, token): in this frame, if that phase is still to come.
 struct AtPhase : LoopWait {
-    explicit AtPhase(Phase phase, CancelToken token = {}) : LoopWait(std::move(token), phase) {}
+    explicit AtPhase(Phase phase, CancelToken token) : LoopWait(std::move(token), phase) {}
 
 protected:
     void Begin(const Clocks&) override {}
 };
 
-// co_await Delay(2): seconds, counted from the next frame.
+// co_await Delay(2, token): seconds, counted from the next frame.
 class Delay : public LoopWait {
 public:
-    explicit Delay(double seconds, CancelToken token = {}, Clock clock = Clock::Game)
+    explicit Delay(double seconds, CancelToken token, Clock clock = Clock::Game)
         : LoopWait(std::move(token)), _seconds(seconds), _clock(clock) {}
 
     bool IsDue() override { return _isCancelled || Clocks::HasReached(_due, _clocks->At(_clock)); }
@@ -65,11 +66,11 @@ private:
     const Clocks* _clocks = nullptr;
 };
 
-// co_await WaitUntil([this] { return _isReady; }): asked once a frame from the next frame on. A failure of the condition passes
-// on.
+// co_await WaitUntil([this] { return _isReady; }, token): tested once a frame, from the next frame on. An exception from the
+// condition is thrown out of the wait.
 class WaitUntil : public LoopWait {
 public:
-    explicit WaitUntil(std::function<bool()> condition, CancelToken token = {})
+    explicit WaitUntil(std::function<bool()> condition, CancelToken token)
         : LoopWait(std::move(token)), _condition(std::move(condition)) {}
 
     bool IsDue() override;

@@ -39,7 +39,7 @@ void Listeners::Clear() {
 }
 
 void Listeners::RemoveEnded() {
-    // What the callbacks hold may end other subscriptions when it goes, so it goes last.
+    // Destroying a callback's captures may end other subscriptions, so the callbacks are destroyed last.
     std::vector<std::shared_ptr<Listener>> all, ended;
     all.swap(_listeners);
     for (auto& listener : all) (listener->IsActive() ? _listeners : ended).push_back(std::move(listener));

@@ -20,7 +20,7 @@ private:
     Listeners* _list = nullptr;
 };
 
-// Callbacks in the order in which they came. While they are called, others may come and go, and the list may be called again.
+// Callbacks in the order of subscription. A callback may subscribe, unsubscribe, or have the same list called again.
 class Listeners {
 public:
     Listeners() = default;
@@ -31,7 +31,7 @@ public:
     void Clear();
     bool IsEmpty() const { return _listeners.empty(); }
 
-    // Those who come during the call aren't called by it. A failure ends the call and reaches the caller.
+    // Skips listeners that are added during the call. An exception ends the call and reaches the caller.
     template <class Function>
     void ForEach(Function&& function) {
         const Calling calling(*this);

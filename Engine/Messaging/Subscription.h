@@ -3,7 +3,7 @@
 
 class Listener;
 
-// One callback in somebody's list. Ends when it is disposed or when its owner's life ends, whichever comes first.
+// A handle to one subscribed callback, which ends with Dispose() or with its owner. Dropping the handle doesn't end it.
 class Subscription {
 public:
     Subscription() = default;

@@ -1,27 +1,25 @@
 #include "Runtime/Engine.h"
 
-#include "Injection/ScopeOverrides.h"
 #include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Tweens/Tweens.h"
 
-Engine::Engine(std::string assetFolder)
-    : _assets(std::move(assetFolder)),
-      _types(std::make_unique<ComponentTypes>()),
-      _scenes(MakeAlone<Scenes>(*this, _loop, _assets, *_types)),
-      _scope(Scope::New()) {
+Engine::Engine(std::string assetFolder) : _assets(std::move(assetFolder)), _types(std::make_unique<ComponentTypes>()) {
+    const CurrentLoop current(_loop);
+    _scenes = MakeAlone<Scenes>(*this, _loop, _assets, *_types);
+    _scope = Scope::New();
     _scope->RegisterInstance(*this);
     _scope->RegisterInstance(_loop);
     _scope->RegisterInstance(_loop.Time());
     _scope->RegisterInstance(_assets);
     _scope->RegisterInstance(*_types);
-    _scope->Register<ScopeOverrides>();
     _scope->RegisterInstance(*_scenes);
     _scope->Register<Tweens>();
     _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
 }
 
 Engine::~Engine() {
+    const CurrentLoop current(_loop);
     _scenes->Dispose();
     _scope->End();
     _loop.End();  // tasks clean up, while all facilities are still there
@@ -32,6 +30,7 @@ Engine::~Engine() {
 }
 
 void Engine::SetPaused(bool paused) {
+    const CurrentLoop current(_loop);
     paused ? _loop.Pause() : _loop.Resume();
     _scenes->Pause(paused);
 }

@@ -24,6 +24,7 @@ public:
     // Makes a further facility, which stays until the scenes have gone.
     template <class T, class... Arguments>
     T& Add(Arguments&&... arguments) {
+        const CurrentLoop current(_loop);
         _facilities = Life::New(std::move(_facilities));  // keeps the earlier ones, which this one may need to its end
         auto& made = _facilities->Make<T>(std::forward<Arguments>(arguments)...);
         _scope->RegisterInstance(made);
@@ -36,7 +37,7 @@ private:
     Loop _loop;
     Assets _assets;
     std::unique_ptr<ComponentTypes> _types;
-    std::shared_ptr<Life> _facilities;  // of the newest
+    std::shared_ptr<Life> _facilities;  // the life of the newest facility
     std::shared_ptr<Scenes> _scenes;
     OwnedScope _scope;
 };

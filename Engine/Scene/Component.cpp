@@ -14,12 +14,13 @@ void Component::SetEnabled(bool enabled) {
     if (_object) _object->GetScenes().Refresh(Scenes::Components{{GetLife(), this}});
 }
 
-void Component::Destroy() { _object->GetScenes()._doomedComponents.emplace_back(*this); }
+void Component::Destroy() { _object->GetScenes()._componentsToDestroy.emplace_back(*this); }
 
-CancelToken Component::WhileActive() {
-    if (!_whileActive) {
-        _whileActive.emplace();
-        if (!_running) _whileActive->Cancel();
-    }
+const Lifetime& Component::WhileActive() {
+    if (!_whileActive) _whileActive.emplace(*this);
+    if (!_running)
+        _whileActive->End();
+    else if (!_whileActive->IsAlive())
+        _whileActive->Restart();
     return *_whileActive;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "Injection/Scope.h"
 #include "Scene/ComponentKind.h"
+#include "Tasks/Lifetime.h"
 
 #include <optional>
 #include <string>
@@ -10,7 +11,20 @@ class Engine;
 class SceneObject;
 class Transform;
 
-// One that needs services has a method Construct(IShop& shop, …), which the scope of its scene calls before OnCreated.
+// Derive from it, override the callbacks that you need, and add IUpdate or ILateUpdate to be called in every frame.
+//
+//   class Lamp final : public Component, public IUpdate {
+//   public:
+//       void Construct(ISubscriber<Dusk>& dusk) { _dusk = &dusk; }  // services, by type, before OnCreated
+//       void Update() override;
+//
+//   protected:
+//       void OnEnabled() override {
+//           _dusk->Subscribe(WhileActive(), [this](const Dusk&) { SwitchOn(); });
+//       }
+//   };
+//
+// The nearest scope above the object, or else the scope of its scene, calls Construct.
 // Callbacks run in the order of the classes' ExecutionOrder, 0 if a class names none.
 class Component : public Living {
 public:
@@ -25,12 +39,12 @@ public:
     void SetEnabled(bool enabled);
     // Enabled, on an object that is active with all its parents.
     bool IsActive() const;
-    // Goes at the end of the frame.
+    // Takes effect at the end of the frame.
     void Destroy();
-    // Cancelled when the component is destroyed.
-    CancelToken Ended() const { return GetLife()->Ended; }
-    // Cancelled when the component stops being active. For routines that end with it: Blink(WhileActive()).
-    CancelToken WhileActive();
+    // An owner and a token that ends when the component stops being active; while it is inactive, one that has ended.
+    const Lifetime& WhileActive();
+
+    static constexpr NotDeclared Update{}, LateUpdate{};
 
 protected:
     virtual void OnCreated() {}   // once, when the object is active for the first time
@@ -51,15 +65,25 @@ private:
 
     const ComponentKind* _kind = nullptr;
     SceneObject* _object = nullptr;
-    long _turn = 0;  // when it became active, to keep those of equal order in place
-    std::optional<CancelSource> _whileActive;
+    long _activationNumber = 0;            // components of equal order are called in the order in which they became active
+    std::optional<Lifetime> _whileActive;  // made on first use
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _destroyed = false;
 };
 
+// True for a method that looks like a callback but would never be called. A private one hides the placeholder.
+template <class T>
+constexpr bool HasUpdateWithoutInterface =
+    !std::derived_from<T, IUpdate> && (!requires { &T::Update; } || requires(T& component) { component.Update(); });
+template <class T>
+constexpr bool HasLateUpdateWithoutInterface =
+    !std::derived_from<T, ILateUpdate> && (!requires { &T::LateUpdate; } || requires(T& component) { component.LateUpdate(); });
+
 template <class T>
 const ComponentKind& ComponentKind::Of() {
     static_assert(std::derived_from<T, Component>);
+    static_assert(!HasUpdateWithoutInterface<T>, "a component with a method Update derives publicly from IUpdate");
+    static_assert(!HasLateUpdateWithoutInterface<T>, "a component with a method LateUpdate derives publicly from ILateUpdate");
     static const ComponentKind kind{
         .Name = ShortTypeName<T>(),
         .Order =
@@ -76,7 +100,7 @@ const ComponentKind& ComponentKind::Of() {
             return nullptr;
         },
         .Inject = [] -> void (*)(Component&, Scope&) {
-            if constexpr (HasConstruct<T>)
+            if constexpr (HasConstruct<T>())
                 return [](Component& component, Scope& scope) { scope.Inject(static_cast<T&>(component)); };
             return nullptr;
         }(),

@@ -23,7 +23,7 @@ struct ComponentKind {
     int Order;  // within each kind of callback; lower comes first
     IUpdate* (*AsUpdate)(Component& component);
     ILateUpdate* (*AsLateUpdate)(Component& component);
-    void (*Inject)(Component& component, Scope& scope);  // null for one that wants nothing
+    void (*Inject)(Component& component, Scope& scope);  // null for a class without Construct
 
     template <class T>
     static const ComponentKind& Of();

@@ -1,6 +1,5 @@
 #include "Scene/LifetimeScope.h"
 
-#include "Injection/ScopeOverrides.h"
 #include "Runtime/Engine.h"
 #include "Scene/Scene.h"
 
@@ -12,12 +11,13 @@ void LifetimeScope::OnDestroyed() { _container.reset(); }
 
 void LifetimeScope::Build() {
     if (_container) return;
-    const auto& overrides = GetEngine().Get<ScopeOverrides>();
-    Scope* parent = overrides.Parent();
-    _container = Scope::New(parent ? parent : &ParentScope());
+    const auto [parent, install] = std::exchange(_setup, {});
+    if (parent && !*parent) throw Cancelled();  // the scope that asked for the scene has ended meanwhile
+    _container = Scope::New(parent ? parent->Lock().get() : &ParentScope());
     GetLife()->Keep(_container->GetLife());
     Configure(*_container);
-    overrides.Install(*_container);
+    if (install) install(*_container);
+    if (Scene& scene = Object().GetScene(); !scene._scope) scene._scope = *_container;
     _container->Build();
     InjectScene();
 }
@@ -25,17 +25,8 @@ void LifetimeScope::Build() {
 Scope& LifetimeScope::ParentScope() { return GetEngine().GetScope(); }
 
 // The nearest scope above a component injects it; one without a scope above gets the first of its scene.
-bool LifetimeScope::IsInCharge(const Component& component) const {
-    const auto* nearest = component.Object().FindAbove<LifetimeScope>();
-    return !nearest || nearest == this;
-}
-
 void LifetimeScope::InjectScene() {
-    for (const SceneObject* root : std::vector(Object().GetScene().Roots()))
-        for (Component* component : root->FindAllBelow<Component>()) {
-            if (component == this || !component->Kind().Inject || !IsInCharge(*component)) continue;
-            try {
-                component->Kind().Inject(*component, *_container);
-            } catch (...) { GetLife()->GetLoop()->Report(std::current_exception()); }
-        }
+    for (SceneObject* root : std::vector(Object().GetScene().Roots()))
+        for (Component* component : root->FindAllBelow<Component>())
+            if (component != this && component->Object().FindScope() == _container.get()) Object().GetScenes().Inject(*component);
 }

@@ -1,6 +1,7 @@
 // A scope that lives in a scene. Before any other component there is created, it builds its services and injects the others.
 #pragma once
 #include "Scene/Component.h"
+#include "Scene/ScopeSetup.h"
 
 class LifetimeScope : public Component {
 public:
@@ -9,6 +10,8 @@ public:
     // Its services, once it is built.
     Scope* Container() const { return _container.get(); }
     bool BuildsItself() const { return _buildsItself; }
+    // Call it before the scope is built. Scenes::Load does so for every scope in the file.
+    void SetUp(ScopeSetup setup) { _setup = std::move(setup); }
     // Once. Happens by itself when the object becomes active, unless the scene says "buildsItself": false.
     void Build();
 
@@ -17,13 +20,13 @@ protected:
     void OnDestroyed() override;
 
     virtual void Configure(Scope& /*scope*/) {}
-    // Whose services these build on. While a scene loads for an activity, the activity's scope comes first.
+    // The parent, unless SetUp has named one.
     virtual Scope& ParentScope();
 
 private:
-    bool IsInCharge(const Component& component) const;
     void InjectScene();
 
+    ScopeSetup _setup;
     OwnedScope _container;
     bool _buildsItself = true;
 

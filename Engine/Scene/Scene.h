@@ -5,6 +5,7 @@
 #include <string>
 
 class SceneObject;
+class Scope;
 
 class Scene final : public Living {
 public:
@@ -16,9 +17,11 @@ public:
     bool IsActivated() const { return _isActivated; }
 
 private:
+    friend class LifetimeScope;
     friend class SceneObject;
     friend class Scenes;
     std::string _name;
     std::vector<SceneObject*> _roots;
+    Ref<Scope> _scope;  // the first that was built here
     bool _isActivated = true, _replacesOthers = false;
 };

@@ -11,7 +11,7 @@ struct SceneReading : AssetReading {
     SceneObject* Template = nullptr;  // the top of a template; in scene files that is the scene
 };
 
-// For a component the first one of its class on that object.
+// A Ref to a component or an interface takes the first match on that object.
 template <class T>
 struct JsonForm<Ref<T>> {
     static void Read(const Json& json, Ref<T>& value, const JsonPlace& place) {

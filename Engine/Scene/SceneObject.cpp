@@ -1,5 +1,6 @@
 #include "Scene/SceneObject.h"
 
+#include "Scene/LifetimeScope.h"
 #include "Scene/Scenes.h"
 
 #include <algorithm>
@@ -9,14 +10,14 @@ SceneObject::SceneObject(Scenes& scenes, std::string name) : Name(std::move(name
 Engine& SceneObject::GetEngine() const { return _scenes.GetEngine(); }
 
 void SceneObject::SetActive(bool active) {
-    if (_activeSelf == active || _isGoing) return;
+    if (_activeSelf == active || _isBeingDestroyed) return;
     _activeSelf = active;
     _scenes.Refresh(Scenes::Objects{this});
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-    if (parent == _parent || _isGoing) return;
-    if (parent && parent->_isGoing) return Destroy();
+    if (parent == _parent || _isBeingDestroyed) return;
+    if (parent && parent->_isBeingDestroyed) return Destroy();
     if (parent && (parent == this || parent->IsBelow(*this)))
         throw std::logic_error("\"" + Name + "\" can't go below itself, into \"" + parent->Name + "\"");
 
@@ -39,7 +40,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 int SceneObject::SiblingIndex() const { return int(std::ranges::find(Siblings(), this) - Siblings().begin()); }
 
 void SceneObject::SetSiblingIndex(int index) {
-    if (_isGoing) return;
+    if (_isBeingDestroyed) return;
     auto& siblings = Siblings();
     std::erase(siblings, this);
     ++_scenes._arrangement;
@@ -60,8 +61,16 @@ SceneObject* SceneObject::Child(std::string_view path) const {
 }
 
 void SceneObject::Inject(Scope& scope) {
+    _injectedBy = scope;
     for (const auto& component : Scenes::ComponentsBelow({this}))
         if (component->_kind->Inject) component->_kind->Inject(*component, scope);
+}
+
+Scope* SceneObject::FindScope() const {
+    if (const auto* own = Find<LifetimeScope>(); own && own->Container()) return own->Container();
+    if (const auto scope = _injectedBy.Lock()) return scope.get();
+    if (Find<LifetimeScope>()) return nullptr;
+    return _parent ? _parent->FindScope() : _scene->_scope.Lock().get();
 }
 
 void SceneObject::SendMessage(std::string_view method, const std::string& text) {
@@ -69,7 +78,7 @@ void SceneObject::SendMessage(std::string_view method, const std::string& text) 
         if (component->IsActive()) component->OnSceneMessage(method, text);
 }
 
-void SceneObject::Destroy() { _scenes._doomed.emplace_back(*this); }
+void SceneObject::Destroy() { _scenes._objectsToDestroy.emplace_back(*this); }
 
 Component& SceneObject::Attach(std::shared_ptr<Component> component, const ComponentKind& kind) {
     if (!GetLife()->IsAlive()) throw Cancelled();  // a task still runs on a destroyed object

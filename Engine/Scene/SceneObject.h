@@ -21,7 +21,7 @@ public:
     Scenes& GetScenes() const { return _scenes; }
     Engine& GetEngine() const;
 
-    // The own flag. An object is active only if all its parents are as well.
+    // This object's own flag. An object is active only if all its parents are as well.
     bool IsActiveSelf() const { return _activeSelf; }
     bool IsActive() const { return _active; }
     // Runs the callbacks of everything that becomes active or stops being so before it returns.
@@ -84,13 +84,15 @@ public:
         for (SceneObject* child : _children) child->Each(visit);
     }
 
-    // Gives the components here and below what they ask for in Construct. Each gets it once.
+    // Calls Construct of the components here and below that haven't been injected. Those added later get this scope too.
     void Inject(Scope& scope);
+    // The scope that injects this object's components: the nearest above, or else the scene's. Null until that is built.
+    Scope* FindScope() const;
 
     // Calls OnSceneMessage of this object's active components.
     void SendMessage(std::string_view method, const std::string& text);
 
-    // Goes at the end of the frame, with everything below it.
+    // Destroys it and everything below it at the end of the frame.
     void Destroy();
 
 private:
@@ -113,6 +115,7 @@ private:
     std::vector<SceneObject*> _children;
     std::vector<std::shared_ptr<Component>> _components;
     Transform _transform{*this};
+    Ref<Scope> _injectedBy;
     std::shared_ptr<SceneObject> _self;  // until it is destroyed
-    bool _activeSelf = true, _active = false, _isGoing = false;
+    bool _activeSelf = true, _active = false, _isBeingDestroyed = false;
 };

@@ -19,7 +19,7 @@ class SceneReader {
 public:
     explicit SceneReader(Scenes& scenes) : _scenes(scenes) {}
 
-    // Both run no callback: what they make is inactive until the scenes are told otherwise.
+    // Neither runs a callback: the objects stay inactive until Scenes activates them.
     void Fill(Scene& scene, const std::string& path);
     void Fill(SceneObject& object, const Template& from);
 

@@ -1,5 +1,6 @@
 #include "Scene/Scenes.h"
 
+#include "Scene/LifetimeScope.h"
 #include "Scene/SceneReader.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ Scenes::Scenes(Engine& engine, Loop& loop, Assets& assets, const ComponentTypes&
     _loop.On(Phase::Start, *this, [this] { StartComponents(); });
     _loop.On(Phase::Update, *this, [this] { UpdateComponents(); });
     _loop.On(Phase::LateUpdate, *this, [this] { LateUpdateComponents(); });
-    _loop.On(Phase::EndOfFrame, *this, [this] { DestroyDoomed(); });
+    _loop.On(Phase::EndOfFrame, *this, [this] { DestroyPending(); });
 }
 
 void Scenes::Dispose() {
@@ -58,7 +59,8 @@ SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Acti
     return object;
 }
 
-Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token) {
+Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token,
+                                          ScopeSetup setup) {
     co_await NextFrame(token);
     if (!_active) throw Cancelled();
     const auto scene = _scenes.emplace_back(MakeWithin<Scene>(*this, name));
@@ -70,6 +72,8 @@ Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activ
         DestroyNow(scene);
         throw;
     }
+    for (const SceneObject* root : scene->Roots())
+        for (LifetimeScope* scope : root->FindAllBelow<LifetimeScope>()) scope->SetUp(setup);
     if (activation == Activation::AtOnce) Activate(*scene);
     co_return scene;
 }
@@ -85,7 +89,7 @@ void Scenes::Activate(Scene& scene) {
 }
 
 Task<> Scenes::Unload(std::shared_ptr<Scene> scene) {
-    co_await AtPhase(Phase::EndOfFrame);
+    co_await AtPhase(Phase::EndOfFrame, Uncancellable);
     DestroyNow(scene);
 }
 
@@ -103,7 +107,7 @@ std::shared_ptr<Scene> Scenes::Find(std::string_view name) const {
 
 void Scenes::Move(SceneObject& root, Scene& scene) {
     if (root.Parent()) throw std::logic_error("\"" + root.Name + "\" is not a root object, it changes scenes with its parent");
-    if (&root.GetScene() == &scene || root._isGoing) return;
+    if (&root.GetScene() == &scene || root._isBeingDestroyed) return;
     std::erase(root.Siblings(), &root);
     root.Each([&](SceneObject& object) { object._scene = &scene; });
     root.Siblings().push_back(&root);
@@ -140,15 +144,15 @@ void Scenes::LateUpdateComponents() {
     _lateUpdates.Run([&](ILateUpdate& component) { Guard([&] { component.LateUpdate(); }); });
 }
 
-void Scenes::DestroyDoomed() {
-    while (!_doomed.empty() || !_doomedComponents.empty()) {
-        for (const auto& doomed : std::exchange(_doomedComponents, {}))
-            if (const auto component = doomed.Lock()) {
+void Scenes::DestroyPending() {
+    while (!_objectsToDestroy.empty() || !_componentsToDestroy.empty()) {
+        for (const auto& pending : std::exchange(_componentsToDestroy, {}))
+            if (const auto component = pending.Lock()) {
                 DestroyNow(Components{component});
                 std::erase(component->Object()._components, component);
             }
-        for (const auto& doomed : std::exchange(_doomed, {}))
-            if (const auto object = doomed.Lock()) DestroyNow({object.get()});
+        for (const auto& pending : std::exchange(_objectsToDestroy, {}))
+            if (const auto object = pending.Lock()) DestroyNow({object.get()});
     }
 }
 
@@ -165,7 +169,7 @@ void Scenes::DestroyNow(Objects tops) {
     std::vector<std::shared_ptr<SceneObject>> objects;
     for (SceneObject* top : tops) {
         top->Each([&](SceneObject& object) {
-            object._isGoing = true;
+            object._isBeingDestroyed = true;
             objects.push_back(object._self);
         });
         std::erase(top->Siblings(), top);
@@ -180,7 +184,7 @@ void Scenes::DestroyNow(Objects tops) {
 
     for (const auto& object : objects) {
         for (SceneObject* late : std::vector(object->_children))
-            if (!late->_isGoing) DestroyNow({late});
+            if (!late->_isBeingDestroyed) DestroyNow({late});
         for (const auto& late : std::exchange(object->_components, {})) late->GetLife()->End();
         object->_children.clear();
         object->_parent = nullptr;
@@ -192,7 +196,7 @@ void Scenes::DestroyNow(Objects tops) {
 
 void Scenes::DestroyNow(const Components& components) {
     for (const auto& component : components) component->_enabled = false;
-    for (const auto& component : components) Leave(*component);
+    for (const auto& component : components) Disable(*component);
     for (const auto& component : components) {
         if (std::exchange(component->_destroyed, true)) continue;
         component->GetLife()->Ended.Cancel();
@@ -212,37 +216,45 @@ void Scenes::Refresh(const Objects& tops) {
 
 void Scenes::Refresh(const Components& components) {
     for (const auto& component : components)
-        if (!component->IsActive()) Leave(*component);
+        if (!component->IsActive()) Disable(*component);
     for (const auto& component : components)
-        if (component->IsActive() && !component->_created) Begin(*component);
+        if (component->IsActive() && !component->_created) RunCreated(*component);
     for (const auto& component : components)
-        if (component->IsActive()) Arrive(component);
+        if (component->IsActive()) Enable(component);
 }
 
-void Scenes::Begin(Component& component) {
-    if (component._kind->Inject && !component.IsConstructed()) {
-        component._enabled = false;  // it must not run without its services
-        return Guard([&] {
-            throw std::logic_error(component.Object().Name + ": nobody injected its " + std::string(component._kind->Name));
-        });
-    }
+// Says whether the component has its services now. If not, it is disabled: it must not run without them.
+bool Scenes::Inject(Component& component) {
+    if (!component._kind->Inject || component.IsConstructed()) return true;
+    Guard([&] {
+        Scope* scope = component.Object().FindScope();
+        if (!scope)
+            throw std::logic_error(component.Object().Name + ": there is no scope to inject its " +
+                                   std::string(component._kind->Name));
+        component._kind->Inject(component, *scope);
+    });
+    if (!component.IsConstructed()) component._enabled = false;
+    return component.IsConstructed();
+}
+
+void Scenes::RunCreated(Component& component) {
+    if (!Inject(component)) return;
     component._created = true;
     Guard([&] { component.OnCreated(); });
 }
 
-void Scenes::Arrive(const std::shared_ptr<Component>& component) {
+void Scenes::Enable(const std::shared_ptr<Component>& component) {
     if (std::exchange(component->_running, true)) return;
-    component->_whileActive.reset();
-    component->_turn = ++_turns;
+    component->_activationNumber = ++_activations;
     if (auto* callee = component->_kind->AsUpdate(*component)) _updates.Add(*component, *callee);
     if (auto* callee = component->_kind->AsLateUpdate(*component)) _lateUpdates.Add(*component, *callee);
     if (!component->_started) _starting.push_back(component);
     Guard([&] { component->OnEnabled(); });
 }
 
-void Scenes::Leave(Component& component) {
+void Scenes::Disable(Component& component) {
     if (!std::exchange(component._running, false)) return;
-    if (auto routines = std::exchange(component._whileActive, std::nullopt)) routines->Cancel();
+    if (component._whileActive) component._whileActive->End();
     if (component._kind->AsUpdate(component)) _updates.Remove(component);
     if (component._kind->AsLateUpdate(component)) _lateUpdates.Remove(component);
     Guard([&] { component.OnDisabled(); });

@@ -3,6 +3,7 @@
 #include "Scene/CallList.h"
 #include "Scene/Scene.h"
 #include "Scene/SceneObject.h"
+#include "Scene/ScopeSetup.h"
 #include "Tasks/Task.h"
 
 class Assets;
@@ -29,11 +30,12 @@ public:
     SceneObject& Create(std::string name, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
     SceneObject& Instantiate(const Template& from, SceneObject* parent = nullptr, Activation activation = Activation::AtOnce);
 
-    // Loads Assets/Scenes/<name>.json. A scene that is held back is complete but lifeless until it is activated.
+    // Loads Assets/Scenes/<name>.json. A scene that is held back is complete, but runs no callbacks until it is activated.
+    // The setup applies to each LifetimeScope in the file, whenever that is built, and to no other.
     Task<std::shared_ptr<Scene>> Load(std::string name, LoadMode mode = LoadMode::Single,
-                                      Activation activation = Activation::AtOnce, CancelToken token = {});
+                                      Activation activation = Activation::AtOnce, CancelToken token = {}, ScopeSetup setup = {});
     void Activate(Scene& scene);
-    // Ends with the frame in which the scene went.
+    // Destroys the scene at the end of the frame.
     Task<> Unload(std::shared_ptr<Scene> scene);
 
     Scene& NewScene(std::string name);
@@ -53,13 +55,14 @@ public:
     void Pause(bool paused);
     void SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
 
-    // Another number than before when objects have come, gone, or got other places among their siblings.
+    // A counter that changes whenever an object is created, destroyed, or moved in the hierarchy.
     long Arrangement() const { return _arrangement; }
 
 private:
     friend class SceneObject;
     friend class SceneReader;
     friend class Component;
+    friend class LifetimeScope;
     using Objects = std::vector<SceneObject*>;
     using Components = std::vector<std::shared_ptr<Component>>;
 
@@ -68,16 +71,17 @@ private:
     void StartComponents();
     void UpdateComponents();
     void LateUpdateComponents();
-    void DestroyDoomed();
+    void DestroyPending();
     void DestroyNow(Objects tops);
     void DestroyNow(const Components& components);
     void DestroyNow(std::shared_ptr<Scene> scene);
 
     void Refresh(const Objects& tops);
     void Refresh(const Components& components);
-    void Begin(Component& component);
-    void Arrive(const std::shared_ptr<Component>& component);
-    void Leave(Component& component);
+    bool Inject(Component& component);
+    void RunCreated(Component& component);
+    void Enable(const std::shared_ptr<Component>& component);
+    void Disable(Component& component);
     static Components InOrder(Components components);
     static Components ComponentsBelow(const Objects& tops);
     Components ComponentsOf(const std::function<bool(const SceneObject&)>& isWanted) const;
@@ -94,8 +98,8 @@ private:
     CallList<IUpdate> _updates;
     CallList<ILateUpdate> _lateUpdates;
     Components _starting;
-    std::vector<Ref<SceneObject>> _doomed;
-    std::vector<Ref<Component>> _doomedComponents;
-    long _turns = 0, _arrangement = 0;
+    std::vector<Ref<SceneObject>> _objectsToDestroy;
+    std::vector<Ref<Component>> _componentsToDestroy;
+    long _activations = 0, _arrangement = 0;
     int _lastId = 0;
 };

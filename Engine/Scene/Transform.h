@@ -46,7 +46,7 @@ public:
     Vector3 VectorToWorld(const Vector3& vector) const { return ToWorld() * Vector4(vector, 0); }
     Vector3 VectorFromWorld(const Vector3& vector) const { return FromWorld() * Vector4(vector, 0); }
 
-    // Another number than before when the object has moved in the world, by itself or with a parent.
+    // A counter that changes whenever the object moves in the world, by itself or with a parent.
     unsigned Revision() const;
     void AddListener(ITransformListener& listener) { _listeners.push_back(&listener); }
     void RemoveListener(ITransformListener& listener);
@@ -64,7 +64,7 @@ private:
     Vector3 _scale{1, 1, 1};
     std::vector<ITransformListener*> _listeners;
 
-    // What follows from the parents. When it is stale, it is stale for everything below as well.
+    // The cached world pose. When it is stale, it is stale for everything below as well.
     mutable Matrix4 _toWorld{1};
     mutable Quaternion _worldRotation = NoRotation;
     mutable unsigned _revision = 0;

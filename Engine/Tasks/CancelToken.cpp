@@ -65,7 +65,7 @@ void CancelSource::Cancel() {
         try {
             run();
         } catch (...) {
-            if (auto* loop = Loop::Current()) loop->Report(std::current_exception());  // the others still have to hear of it
+            if (auto* loop = Loop::Current()) loop->Report(std::current_exception());  // the other callbacks still run
         }
     }
 }

@@ -7,7 +7,7 @@
 #include <initializer_list>
 #include <memory>
 
-// Thrown out of a wait that was cancelled. Who doesn't catch it ends quietly.
+// Thrown out of a wait that was cancelled. A task that doesn't catch it ends without an error being reported.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
@@ -26,7 +26,10 @@ protected:
     std::shared_ptr<State> _state;
 };
 
-// Runs once when its token is cancelled, at once if it was already. Forgotten on destruction.
+// For a wait that goes on even after its object has ended: co_await Delay(1, Uncancellable).
+inline const CancelToken Uncancellable;
+
+// Runs once when its token is cancelled, at once if it was already. Destroying it unregisters the callback.
 class CancelCallback : private Link {
 public:
     CancelCallback() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Tasks/Task.h"
 
-// A result that somebody brings later, once. Whoever still waits when it is dropped is cancelled.
+// The source of a task that is completed by hand, once. Destroying it cancels the task if that is still pending.
 template <class T = void>
 class Completion {
 public:
@@ -15,7 +15,7 @@ public:
         if (_result) Cancel();
     }
 
-    // Each says whether it was the one that ended it.
+    // Each returns false, and does nothing, if the task had already ended.
     template <class... Value>
     bool Complete(Value&&... value) {
         const auto result = _result;  // a waiter may destroy this object

@@ -1,11 +1,13 @@
 #include "Tasks/Life.h"
 
 #include "Loop/Loop.h"
+#include "Records/TypeName.h"
 #include "Tasks/Living.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 
 thread_local Life::Making* Life::Making::Current = nullptr;
 
@@ -18,20 +20,27 @@ namespace {
 
 }  // namespace
 
-std::shared_ptr<Life> Life::New(std::shared_ptr<Life> within) {
-    auto* loop = within ? within->GetLoop() : Loop::Current();
+std::shared_ptr<Life> Life::NewOn(Loop* loop) {
     auto handle = loop ? loop->Handle() : nullptr;
     auto life = std::shared_ptr<Life>(new Life, Release{handle});
     life->_loop = std::move(handle);
     if (loop) loop->Add(*life);
+    return life;
+}
+
+std::shared_ptr<Life> Life::New(std::shared_ptr<Life> within) {
+    auto life = NewOn(within ? within->GetLoop() : Loop::Current());
     if (within) life->Keep(std::move(within));
     return life;
 }
 
 std::shared_ptr<Life> Life::NewPart(const std::shared_ptr<Life>& maker) {
-    auto part = New();
+    auto part = NewOn(maker->GetLoop());
     part->_partOf.Maker = maker;
-    if (maker->IsAlive()) maker->Add(part->_partOf);
+    if (maker->IsAlive())
+        maker->Add(part->_partOf);
+    else
+        part->End();
     return part;
 }
 
@@ -79,21 +88,43 @@ void Life::EndAll(Link& dependents) {
     }
 }
 
+Life::Making::Making(Life& maker, std::size_t size, std::align_val_t alignment)
+    : Maker(&maker),
+      Outer(Current),
+      Memory(::operator new(size, alignment)),
+      Size(size),
+      Alignment(alignment),
+      OnMakersLoop(maker.GetLoop()) {
+    Current = this;
+}
+
 Life::Making::~Making() {
     Current = Outer;
     EndAll(Dependents);
+    ::operator delete(Memory, Alignment);
 }
 
-void Life::Making::Succeed() {
+void Life::Making::Succeed(void (*destruct)(void*)) {
+    Maker->_objects.push_back({std::exchange(Memory, nullptr), Alignment, destruct});
     while (!Dependents.IsAlone()) Dependents.Next->Join(Maker->_dependents);
+}
+
+Life* Life::Making::LifeAt(const void* address) {
+    if (!Current) return nullptr;
+    const auto offset = reinterpret_cast<std::uintptr_t>(address) - reinterpret_cast<std::uintptr_t>(Current->Memory);
+    return offset < Current->Size ? Current->Maker : nullptr;
 }
 
 Life::~Life() {
     EndAll(_dependents);
-    for (; !_objects.empty(); _objects.pop_back()) _objects.back().Free(_objects.back().Address);  // newest first
+    for (; !_objects.empty(); _objects.pop_back()) {  // newest first
+        const Object object = _objects.back();
+        object.Destruct(object.Address);
+        ::operator delete(object.Address, object.Alignment);
+    }
 }
 
-// Let go by all, a life stays until the end of the frame: a method of its objects may still run, and start another task.
+// A life that nobody holds stays until the end of the frame: a method of its objects may still run, and start another task.
 void Life::Release::operator()(Life* life) const {
     if (life->_canBeFreed || !Of || !Of->Target) return delete life;
     life->_isAlive = false;
@@ -109,6 +140,11 @@ std::shared_ptr<Life> Living::GetLife() const {
     return _life->shared_from_this();
 }
 
+void Living::UseOwnLife(std::shared_ptr<Life> life) {
+    _own = std::move(life);
+    _life = _own.get();
+}
+
 Living::~Living() {
     if (_tasks) Refuse("destroyed while a task runs on it");
     if (_own) _own->End();
@@ -120,6 +156,10 @@ void Hold::Take(const Living& object) {
     _life->AddTask();
     _object = &object;
     ++object._tasks;
+}
+
+void ThrowEmptyRef(const std::type_info& type) {
+    throw std::logic_error("The " + ReadableTypeName(type) + " that a Ref should point to was destroyed or never set");
 }
 
 Hold::~Hold() {

@@ -1,15 +1,17 @@
 #pragma once
+#include "Loop/CurrentLoop.h"
 #include "Tasks/CancelToken.h"
 #include "Tasks/Link.h"
 
 #include <memory>
+#include <new>
 #include <utility>
 #include <vector>
 
 class Loop;
 struct LoopHandle;
 
-// Told when the life ends that it belongs to: subscriptions, tweens, timers.
+// Something that has an owner and is told when the owner's life ends: a subscription, a tween, a timer.
 struct Dependent : Link {
     virtual void OnOwnerEnded() = 0;
 
@@ -17,26 +19,27 @@ protected:
     ~Dependent() = default;
 };
 
-// The memory of one component, or of all services of a scope. Keeps the lives that its objects were given references to.
-// Nothing is freed inside a call: when nobody holds an ended life any more, the loop frees it at the end of a frame.
+// Owns the memory of one component, one helper, or all services of a scope, and keeps the lives that those objects refer to.
+// Ending and freeing are separate: the loop frees a life at the end of a frame, once no task or pointer holds it any more.
 class Life : public std::enable_shared_from_this<Life>, private Link {
 public:
+    // On the loop of the life that it keeps, or else on the current loop.
     static std::shared_ptr<Life> New(std::shared_ptr<Life> within = {});
-    // Of a helper that its maker holds in a field: ends with the maker, and keeps that only while a task runs on the helper.
+    // For a helper: ends when its maker does. To avoid a cycle, it keeps the maker's memory only while one of its tasks runs.
     static std::shared_ptr<Life> NewPart(const std::shared_ptr<Life>& maker);
 
+    // The other life is not freed before this one.
     void Keep(std::shared_ptr<Life> other);
 
     template <class T, class... Arguments>
     T& Make(Arguments&&... arguments) {
-        Making making(this);
-        std::unique_ptr<T> made(new T(std::forward<Arguments>(arguments)...));
-        _objects.push_back({made.get(), [](void* object) { delete static_cast<T*>(object); }});
-        making.Succeed();
-        return *made.release();
+        Making making(*this, sizeof(T), std::align_val_t(alignof(T)));
+        T* made = new (making.Memory) T(std::forward<Arguments>(arguments)...);
+        making.Succeed([](void* object) { static_cast<T*>(object)->T::~T(); });
+        return *made;
     }
 
-    // Cancels, then ends all that depends on it. References to its objects read as empty from now on.
+    // Cancels Ended, then ends its dependents. Every Ref to its objects is empty from now on.
     void End();
     bool IsAlive() const { return _isAlive; }
     Loop* GetLoop() const;
@@ -53,19 +56,27 @@ private:
         std::shared_ptr<LoopHandle> Of;
         void operator()(Life* life) const;
     };
-    // What an object's constructor subscribes ends again if the constructor fails.
-    struct Making {
-        explicit Making(Life* life) : Maker(life), Outer(std::exchange(Current, this)) {}
-        ~Making();
-        void Succeed();
-        Life* Maker;
-        Making* Outer;
-        Link Dependents;
-        static thread_local Making* Current;
-    };
     struct Object {
         void* Address;
-        void (*Free)(void*);
+        std::align_val_t Alignment;
+        void (*Destruct)(void*);
+    };
+    // An object under construction. If its constructor throws, what that has subscribed ends and the memory is freed.
+    struct Making {
+        Making(Life& maker, std::size_t size, std::align_val_t alignment);
+        ~Making();
+        void Succeed(void (*destruct)(void*));
+        // The life of the object under construction, if the address lies within that object.
+        static Life* LifeAt(const void* address);
+
+        Life* Maker;
+        Making* Outer;
+        void* Memory;
+        std::size_t Size;
+        std::align_val_t Alignment;
+        CurrentLoop OnMakersLoop;
+        Link Dependents;
+        static thread_local Making* Current;
     };
 
     struct PartOf final : Dependent {
@@ -78,6 +89,7 @@ private:
 
     Life() = default;
     ~Life();
+    static std::shared_ptr<Life> NewOn(Loop* loop);
     void AddTask();
     void RemoveTask();
     static void EndAll(Link& dependents);

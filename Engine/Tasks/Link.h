@@ -1,6 +1,6 @@
 #pragma once
 
-// A place in at most one ring, which it leaves on destruction. A list is a Link that stands for its own head.
+// A node of an intrusive circular list, which unlinks itself on destruction. The head of a list is a Link too.
 struct Link {
     Link() = default;
     Link(const Link&) = delete;

@@ -1,16 +1,16 @@
 #include "Tasks/Outcome.h"
 
 Outcome::~Outcome() {
-    if (_failure && !_isHeard && _loop && _loop->Target) _loop->Target->Report(_failure);
+    if (_failure && !_isObserved && _loop && _loop->Target) _loop->Target->Report(_failure);
 }
 
-void Outcome::Fail(std::exception_ptr why) {
+void Outcome::Fail(std::exception_ptr why, const Loop* loop) {
     _failure = std::move(why);
-    if (const auto* loop = Loop::Current()) _loop = loop->Handle();
+    if (loop) _loop = loop->Handle();
     try {
         std::rethrow_exception(_failure);
-    } catch (const Cancelled&) { _isHeard = _isCancelled = true; } catch (...) {
-        _isHeard = false;
+    } catch (const Cancelled&) { _isObserved = _isCancelled = true; } catch (...) {
+        _isObserved = false;
     }
 }
 

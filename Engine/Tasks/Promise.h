@@ -28,19 +28,19 @@ concept StaysValid = CanHold<T> || !(std::is_reference_v<T> || std::is_pointer_v
 
 template <class T>
 struct Returns {
-    std::shared_ptr<Result<T>> Left = std::make_shared<Result<T>>();
+    std::shared_ptr<Result<T>> Shared = std::make_shared<Result<T>>();
     template <class U>
     void return_value(U&& value) {
-        Left->Value.emplace(std::forward<U>(value));
+        Shared->Value.emplace(std::forward<U>(value));
     }
 };
 template <>
 struct Returns<void> {
-    std::shared_ptr<Result<void>> Left = std::make_shared<Result<void>>();
+    std::shared_ptr<Result<void>> Shared = std::make_shared<Result<void>>();
     void return_void() {}
 };
 
-// The compiler's side of a task's frame. Holds every object that the task runs on or was given.
+// The promise type of Task. Keeps the memory of the object that the task runs on, and of each Living argument.
 template <class T, std::size_t HeldCount>
 struct Promise : Returns<T> {
     template <class... Arguments>
@@ -54,7 +54,7 @@ struct Promise : Returns<T> {
         Running.Begin(std::coroutine_handle<Promise>::from_promise(*this), Holds);
     }
 
-    Task<T> get_return_object() { return Task<T>(this->Left); }
+    Task<T> get_return_object() { return Task<T>(this->Shared); }
     std::suspend_never initial_suspend(std::source_location place = std::source_location::current()) noexcept {
         Running.Name = place.function_name();
         return {};
@@ -63,15 +63,15 @@ struct Promise : Returns<T> {
         struct Last {
             bool await_ready() noexcept { return false; }
             std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> frame) noexcept {
-                const auto left = frame.promise().Left;
+                const auto shared = frame.promise().Shared;
                 frame.destroy();
-                return left->Finish();
+                return shared->Finish();
             }
             void await_resume() noexcept {}
         };
         return Last{};
     }
-    void unhandled_exception() { this->Left->Fail(std::current_exception()); }
+    void unhandled_exception() { this->Shared->Fail(std::current_exception(), Running.Owner); }
 
     std::array<Hold, HeldCount> Holds;
     RunningTask Running;

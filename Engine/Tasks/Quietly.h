@@ -4,7 +4,7 @@
 #include <optional>
 
 // Cancellation as a flag: co_await Quietly(wait) gives the result, or nothing if the wait was cancelled.
-// Of a wait without a result it says whether that came to its end.
+// A wait without a result gives true if it completed, and false if it was cancelled.
 template <class Awaiter>
 struct Quietly {
     Awaiter Inner;

@@ -6,7 +6,7 @@
 
 class Loop;
 
-// An unfinished task, known to its loop, which ends it if nothing else does.
+// The loop's record of an unfinished task, so that it can destroy those that still wait when it ends.
 struct RunningTask : Link {
     void Begin(std::coroutine_handle<> frame, std::span<const Hold> held);
     bool Holds(const Life* life) const {

@@ -3,7 +3,17 @@
 
 #include <stdexcept>
 
-// Work that starts at once and runs to its first real wait. Can be stored, and awaited later and by several.
+// A coroutine that starts at once and runs until its first real wait. It can be stored, and awaited later and by several.
+//
+//   Task<bool> Door::Knock(int times) {
+//       for (int i = 0; i < times; ++i) co_await Delay(0.3, Ended());  // throws Cancelled once the door is destroyed
+//       co_return _isAnswered;
+//   }
+//
+//   const bool isAnswered = co_await door.Knock(3);  // or, without waiting: door.Knock(3).Forget();
+//
+// Parameters are values or Living objects. A lambda says [x](this auto) -> Task<>, and captures neither `this` nor a
+// reference. Keep no reference into a container across a wait. The reasons are in docs/tasks-and-lifetimes.md.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -18,12 +28,12 @@ public:
     // Only this wait ends when the token is cancelled; the task runs on.
     Awaiter Until(const CancelToken& token) const { return {_result, token, false}; }
     // Resumes in the next step, not inside the call that finishes the task.
-    Awaiter Later(const CancelToken& token = {}) const { return {_result, token, false, true}; }
+    Awaiter Later(const CancelToken& token) const { return {_result, token, false, true}; }
 
     bool IsDone() const { return _result->IsDone(); }
     bool IsCancelled() const { return _result->IsCancelled(); }
     bool HasFailed() const { return _result->HasFailed(); }
-    void Forget() const {}  // says that nobody waits; a failure is still reported
+    void Forget() const {}  // fire and forget; a failure is still reported
 
 private:
     template <class, std::size_t>
@@ -47,8 +57,8 @@ public:
 
     template <class Promise>
     void await_suspend(std::coroutine_handle<Promise> frame) {
-        if constexpr (requires { frame.promise().Left; })
-            if (static_cast<Outcome*>(frame.promise().Left.get()) == _result.get())
+        if constexpr (requires { frame.promise().Shared; })
+            if (static_cast<Outcome*>(frame.promise().Shared.get()) == _result.get())
                 throw std::logic_error("A task waits for itself");
         Suspend(frame);
         _result->Add(*this);

@@ -4,7 +4,7 @@
 #include <deque>
 #include <optional>
 
-// Items for one reader, which waits while there are none: while (auto item = co_await queue.Next()) …
+// Items for one reader, which waits while there are none: while (auto item = co_await queue.Next(Ended())) …
 template <class T>
 class TaskQueue {
 public:
@@ -20,7 +20,7 @@ public:
     }
     std::size_t Count() const { return _state->Items.size(); }
 
-    Task<std::optional<T>> Next(CancelToken token = {}) { return Read(_state, std::move(token)); }
+    Task<std::optional<T>> Next(CancelToken token) { return Read(_state, std::move(token)); }
 
 private:
     struct State {

@@ -19,6 +19,7 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 // Ends with the first one that ends, and says which it was; fails if that one failed. The others run on.
 Task<std::size_t> WhenAny(std::vector<Task<>> tasks);
 
+// Cancels the source when the time has passed, unless `stopped` is cancelled first.
 Task<> CancelAfterDelay(CancelSource source, double seconds, Clock clock, CancelToken stopped);
 
 struct TimedOut : std::runtime_error {

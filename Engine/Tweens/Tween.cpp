@@ -83,6 +83,6 @@ void Tween::Cancel() const {
 }
 
 Task<> Tween::Ended(CancelToken token) const { return WaitFor(_state, &TweenState::IsComplete, std::move(token)); }
-Task<> Tween::UntilLoops(int completedLoops) const {
-    return WaitFor(_state, [=](const TweenState& state) { return state.CompletedLoops() >= completedLoops; }, {});
+Task<> Tween::UntilLoops(int completedLoops, CancelToken token) const {
+    return WaitFor(_state, [=](const TweenState& state) { return state.CompletedLoops() >= completedLoops; }, std::move(token));
 }

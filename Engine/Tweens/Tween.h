@@ -17,7 +17,7 @@ public:
     Tween SetDelay(double seconds) const;                                // once, before the first loop
     Tween SetPass(TweenPass pass, bool ignoresTimeScale = false) const;
     Tween IgnoreTimeScale() const { return SetPass(TweenPass::Normal, true); }
-    Tween Keep(bool keep = true) const;  // when it has ended, to be played again
+    Tween Keep(bool keep = true) const;  // stays alive after its end, so that it can be played again
     Tween SetOwner(const Living& owner) const;
     Tween OnStart(Callback callback) const;
     Tween OnComplete(Callback callback) const;
@@ -34,7 +34,7 @@ public:
     // Seconds over all loops; below zero it waits to begin. Setting it shows that moment and runs no callbacks.
     double Position() const { return _state ? _state->Position() : 0; }
     void SetPosition(double seconds) const;
-    // 0 parks the motion, which then costs nothing.
+    // At speed 0 it stands still and costs no time.
     double Speed() const { return _state ? _state->Speed() : 0; }
     void SetSpeed(double speed) const;
 
@@ -47,8 +47,8 @@ public:
     void Cancel() const;                             // stays where it is
 
     // Each also ends when the motion is cancelled. Cancelling the wait cancels the motion.
-    Task<> Ended(CancelToken token = {}) const;
-    Task<> UntilLoops(int completedLoops) const;
+    Task<> Ended(CancelToken token) const;
+    Task<> UntilLoops(int completedLoops, CancelToken token) const;
 
 protected:
     friend class Sequence;

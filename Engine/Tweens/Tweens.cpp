@@ -2,14 +2,13 @@
 
 namespace {
 
-constexpr double FixedStep = 0.02;
 constexpr int AfterLateUpdates = 100;
 
 }  // namespace
 
 Tweens::Tweens(Loop& loop) : _loop(loop) {
     const auto step = [this](TweenPass pass) { Step(pass, _loop.Time().Delta(), _loop.Time().UnscaledDelta()); };
-    loop.On(Phase::Fixed, *this, [this] { StepFixed(); });
+    loop.On(Phase::Fixed, *this, [this] { Step(TweenPass::Fixed, Clocks::FixedStep, Clocks::FixedStep); });
     loop.On(Phase::Tweens, *this, [step] { step(TweenPass::Normal); });
     loop.On(Phase::LateUpdate, *this, [step] { step(TweenPass::Late); }, AfterLateUpdates);
 }
@@ -28,7 +27,7 @@ Tween Tweens::Begin(const Living& owner, std::shared_ptr<TweenState> tween) {
 
 void Tweens::Add(std::shared_ptr<TweenState> tween) { ListOf(tween->_pass).push_back(std::move(tween)); }
 
-// Those that begin meanwhile wait for the next pass; those that are parked or over leave the list.
+// Tweens that begin during a pass wait for the next one. Those that have ended or have speed 0 leave the list.
 void Tweens::Step(TweenPass pass, double seconds, double unscaledSeconds) {
     auto& running = ListOf(pass);
     const std::size_t count = running.size();
@@ -51,13 +50,4 @@ void Tweens::Step(TweenPass pass, double seconds, double unscaledSeconds) {
         }
     }
     running.erase(running.begin() + static_cast<std::ptrdiff_t>(kept), running.begin() + static_cast<std::ptrdiff_t>(count));
-}
-
-void Tweens::StepFixed() {
-    if (ListOf(TweenPass::Fixed).empty()) {
-        _fixedTime = 0;
-        return;
-    }
-    for (_fixedTime += _loop.Time().Delta(); _fixedTime >= FixedStep; _fixedTime -= FixedStep)
-        Step(TweenPass::Fixed, FixedStep, FixedStep);
 }

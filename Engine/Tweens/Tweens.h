@@ -6,8 +6,13 @@
 #include <array>
 #include <type_traits>
 
-// Moves values over time: _fade = tweens.Play(*this, 0.0f, 1.0f, 0.3, [this](float alpha) { SetAlpha(alpha); });
-// A motion begins in the next pass, writes exactly its end value last, and is cancelled when its owner ends.
+// Moves values over time.
+//
+//   _fade.Cancel();  // the previous one, if it still runs
+//   _fade = tweens.Play(*this, 0.0f, 1.0f, 0.3, [this](float alpha) { SetAlpha(alpha); }, Ease::OutQuad);
+//   co_await _fade.Ended(Ended());
+//
+// A tween begins in the next pass, writes exactly its end value last, and is cancelled when its owner ends.
 class Tweens final : public Living {
 public:
     explicit Tweens(Loop& loop);
@@ -42,10 +47,8 @@ private:
     Tween Begin(const Living& owner, std::shared_ptr<TweenState> tween);
     void Add(std::shared_ptr<TweenState> tween);
     void Step(TweenPass pass, double seconds, double unscaledSeconds);
-    void StepFixed();
     List& ListOf(TweenPass pass) { return _running[static_cast<std::size_t>(pass)]; }
 
     Loop& _loop;
     std::array<List, 4> _running;
-    double _fixedTime = 0;
 };

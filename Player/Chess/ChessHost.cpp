@@ -178,7 +178,7 @@ void ChessHost::CountPoints(Rules::Move move) {
 
 Task<> ChessHost::PlayReply() {
     const int turn = _turn;
-    co_await Delay(ReplySeconds);
+    co_await Delay(ReplySeconds, Ended());
     if (turn != _turn) co_return;
     if (const auto reply = ChessOpponent::Choose(_position)) Play(*reply);
     if (!IsOver()) HintWhenIdle().Forget();
@@ -187,7 +187,7 @@ Task<> ChessHost::PlayReply() {
 // The other side begins the next game.
 Task<> ChessHost::BeginNextGame() {
     const int turn = _turn;
-    co_await Delay(NextGameSeconds);
+    co_await Delay(NextGameSeconds, Ended());
     if (turn != _turn) co_return;
     _learnerIsWhite = !_learnerIsWhite;
     BeginGame();
@@ -195,7 +195,7 @@ Task<> ChessHost::BeginNextGame() {
 
 Task<> ChessHost::HintWhenIdle() {
     const int turn = _turn;
-    co_await Delay(HintSeconds);
+    co_await Delay(HintSeconds, Ended());
     const auto best = turn == _turn && !_promotion ? ChessOpponent::Choose(_position) : std::nullopt;
     if (!best) co_return;
     ChessArrow arrow{.From = At(best->From), .To = At(best->To), .Reason = "hint"};

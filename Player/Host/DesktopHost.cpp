@@ -53,7 +53,7 @@ DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, co
     _engine.Add<TremorluxPlayer>(&_engine.Add<RecordingVibrator>());
     _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), activity.MakeResponder(_payload));
     _engine.Add<EngioBridgePlatform>(
-        [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, _responder); });
+        [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, _responder); });
     _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());
     if (!_options.InputFile.empty()) _input = std::make_unique<InputScript>(InputScript::FromFile(_options.InputFile));
 

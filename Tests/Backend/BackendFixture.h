@@ -12,12 +12,6 @@
 // A backend of its own for each test, and a loop that runs in real time while the network is at work.
 class BackendFixture : public testing::Test {
 protected:
-    BackendFixture() {
-        Loop.OnUnobservedException = [](const std::exception_ptr& failure) {
-            ADD_FAILURE() << "unobserved exception: " << Failure(failure).Message;
-        };
-    }
-
     template <class Condition>
     void RunUntil(Condition condition) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

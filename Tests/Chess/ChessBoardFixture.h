@@ -42,7 +42,7 @@ struct ChessBoardTest : testing::Test {
         KivoTheme::Reset();
         AddFacilities(App, std::make_unique<OffscreenSurface>(390, 844), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App.Get<ComponentTypes>());
         AddChessComponents(App.Get<ComponentTypes>());
         AddChessArtboards(App.Get<VectaPlayer>());

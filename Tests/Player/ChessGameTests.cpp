@@ -32,7 +32,7 @@ struct ChessGameTest : testing::Test, IMockBridgeReceiver {
         Host = chess.MakeResponder(payload);
         AddFacilities(*App, std::make_unique<OffscreenSurface>(135, 270), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App->Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App->Get<ComponentTypes>());
         chess.AddTo(*App);
         App->Get<Scenes>().Load("Bootstrap").Forget();

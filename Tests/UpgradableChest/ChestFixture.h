@@ -37,7 +37,7 @@ struct ChestFixture : testing::Test {
     ChestFixture() {
         AddFacilities(App, std::make_unique<OffscreenSurface>(100, 200), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App.Get<ComponentTypes>());
         AddUpgradableChestComponents(App.Get<ComponentTypes>());
         AddUpgradableChestArtboards(App.Get<VectaPlayer>());

@@ -15,9 +15,9 @@ std::string NameOf(BoardSquare square) { return ChessBoardGrid::KmpToSquareName(
 
 }  // namespace
 
-void ChessActivity::Construct(Scope& scope, EngioBridge& bridge, ChessActivityFilter& messageFilter, ChessBoardStatic& board,
-                              ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier) {
-    AbstractActivity::Construct(scope);
+void ChessActivity::Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
+                              ChessBoardStatic& board, ChessMessageLogger& messageLogger,
+                              const ActivityIdentifier& activityIdentifier) {
     _bridge = &bridge;
     _messageFilter = &messageFilter;
     _board = board;

@@ -14,8 +14,8 @@ struct ActivityIdentifier;
 
 class ChessActivity final : public AbstractActivity {
 public:
-    void Construct(Scope& scope, EngioBridge& bridge, ChessActivityFilter& messageFilter, ChessBoardStatic& board,
-                   ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier);
+    void Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
+                   ChessBoardStatic& board, ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier);
 
     // Starts over in place: the host gets a fresh board at once.
     ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& newPayload) override;

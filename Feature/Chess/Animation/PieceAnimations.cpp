@@ -38,7 +38,7 @@ BoardAnimationHandle PieceTapMoveAnimation::Play(const BoardAnimationContext& co
 
 // Waits a frame, in which the run may still be completed or replaced.
 Task<> PieceTapMoveAnimation::Glide(BoardAnimationHandle run, Vector3 start) {
-    co_await NextFrame({}, Phase::BeforeLateUpdate);
+    co_await NextFrame(Ended(), Phase::BeforeLateUpdate);
     if (!run.IsActive()) co_return;
     Start(start, _destination, _glideDuration, [this](const Vector3& at) { Item().GetTransform().SetPosition(at); }, _glideEase);
 }
@@ -111,7 +111,7 @@ BoardAnimationHandle KingStateAnimation::Play(const BoardAnimationContext& conte
 }
 
 Task<> KingStateAnimation::FinishAtRest(BoardAnimationHandle run) {
-    do co_await AtPhase(Phase::AfterLateUpdate);
+    do co_await AtPhase(Phase::AfterLateUpdate, Ended());
     while (run.IsActive() && [&] {
         const auto animator = _stateAnimator.Lock();
         return animator && (animator->IsInTransition() || animator->CurrentState() != _restState);

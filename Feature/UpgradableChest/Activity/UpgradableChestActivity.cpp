@@ -12,8 +12,7 @@ Task<> Note(std::string step) {
 
 }  // namespace
 
-void UpgradableChestActivity::Construct(Scope& scope, const LifecyclePayload& payload) {
-    AbstractActivity::Construct(scope);
+void UpgradableChestActivity::Construct(ConstructBase<AbstractActivity>, const LifecyclePayload& payload) {
     _lifecyclePayload = &payload;
 }
 

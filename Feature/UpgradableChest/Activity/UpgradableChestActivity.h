@@ -6,7 +6,7 @@ class UpgradableChestController;
 // The learner taps a reward chest open, and may see it grow more valuable on the way.
 class UpgradableChestActivity final : public AbstractActivity {
 public:
-    void Construct(Scope& scope, const LifecyclePayload& payload);
+    void Construct(ConstructBase<AbstractActivity>, const LifecyclePayload& payload);
 
 protected:
     Task<> CreateLifecycle(CancelToken token) override;

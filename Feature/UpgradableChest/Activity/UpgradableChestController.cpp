@@ -174,7 +174,7 @@ void UpgradableChestController::SweepGradient() {
 
 // The host hears of it even when the scene has gone meanwhile.
 Task<> UpgradableChestController::EndSession() {
-    co_await Delay(SessionEndSeconds);
+    co_await Delay(SessionEndSeconds, Uncancellable);
     _bridge->Native().OnSessionCompleted(nullptr, nullptr);
     if (const auto chest = _chestAnimationController.Lock()) chest->Object().SetActive(false);
 }

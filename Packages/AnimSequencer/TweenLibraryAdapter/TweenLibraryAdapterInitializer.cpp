@@ -6,6 +6,7 @@
 #include "Tweens/Tweens.h"
 
 void TweenLibraryAdapterInitializer::RegisterFactory(Tweens& tweens) {
+    const CurrentLoop current(tweens.GetLife()->GetLoop());
     auto& provider = TweenFactoryProvider::Instance();
     if (provider.HasFactory()) return;
     provider.SetFactory(std::make_shared<TweenLibraryFactory>(tweens), tweens);

@@ -26,6 +26,6 @@ public:
     void Restart() override { _tween.Restart(); }
     int Loops() const override { return _tween.Loops(); }
     int CompletedLoops() const override { return _tween.CompletedLoops(); }
-    Task<> WaitForElapsedLoops(int elapsedLoops) override { return _tween.UntilLoops(elapsedLoops); }
-    Task<> WaitForCompletion() override { return _tween.Ended(); }
+    Task<> WaitForElapsedLoops(int elapsedLoops) override { return _tween.UntilLoops(elapsedLoops, Uncancellable); }
+    Task<> WaitForCompletion() override { return _tween.Ended(Uncancellable); }
 };

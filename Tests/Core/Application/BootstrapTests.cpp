@@ -1,12 +1,14 @@
 #include "Application/CoreComponents.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/ExpectedFailures.h"
 #include "Support/KeptLog.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
 TEST(BootstrapTests, ItsObjectStaysAndAMissingControllerIsLogged) {
+    ExpectedFailures failures;
     KeptLog log;
     TemporaryFolder assets;
     assets.Copy("Assets/Scenes/Bootstrap.json", "Scenes/Bootstrap.json");
@@ -22,4 +24,5 @@ TEST(BootstrapTests, ItsObjectStaysAndAMissingControllerIsLogged) {
     ASSERT_EQ(scenes.Persistent().Roots().size(), 1u);
     EXPECT_EQ(scenes.Persistent().Roots()[0]->Name, "Bootstrap");
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("ApplicationController not found")));
+    EXPECT_EQ(failures.Take().size(), 1u);
 }

@@ -114,7 +114,7 @@ struct SampleApplication {
         KivoTheme::Reset();
         AddFacilities(App, std::make_unique<OffscreenSurface>(100, 100), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return std::make_unique<MockEngioBridgePlatform>(bridge, Host); });
+            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App.Get<ComponentTypes>());
         AddSampleComponents(App.Get<ComponentTypes>());
         App.Get<Scenes>().Load("Bootstrap").Forget();

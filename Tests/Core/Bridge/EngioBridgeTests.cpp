@@ -60,7 +60,7 @@ struct EngioBridgeTest : testing::Test {
     FakeHostApp Host;
     Engine TheEngine;
     EngioBridgePlatform Platform{
-        [this](EngioBridge& bridge) { return std::make_unique<AndroidEngioBridgePlatform>(Host, bridge); }};
+        [this](EngioBridge& bridge) { return MakeShared<AndroidEngioBridgePlatform>(bridge, Host, bridge); }};
     std::shared_ptr<EngioBridge> Bridge = MakeAlone<EngioBridge>(Platform, TheEngine.Get<Scenes>(), *Loop::Current());
     IEngioBridgeNativeEndpoints& Native = Bridge->Native();
 };

@@ -31,7 +31,7 @@ TEST_F(CommonTest, AStepRunsOnceForAllWhoAskForIt) {
     const auto ask = [&](this auto, std::string name) -> Task<> {
         const auto wrapper = co_await UniqueTaskora::RunOnce(step, [&runs](this auto) -> Task<> {
             ++runs;
-            co_await NextFrame{};
+            co_await NextFrame(Uncancellable);
         });
         EXPECT_EQ(wrapper, step);
         order += name;
@@ -57,7 +57,7 @@ TEST_F(CommonTest, AStepThatFailsIsLoggedAndOneThatIsCancelledIsNot) {
     const Task<> waits[] = {
         ToTaskora(UniqueTaskora::RunOnce(failing,
                                          [](this auto) -> Task<> {
-                                             co_await NextFrame{};
+                                             co_await NextFrame(Uncancellable);
                                              throw std::runtime_error("stuck");
                                          })),
         ToTaskora(UniqueTaskora::RunOnce(refused, []() -> Task<> { throw std::runtime_error("refused"); })),

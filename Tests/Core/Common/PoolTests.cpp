@@ -49,7 +49,7 @@ TEST(AbstractPool, CountsWhatIsOutAndHandsItOutAsNew) {
 struct Picture : AbstractLoadItem<std::string> {
     Picture() : AbstractLoadItem("picture") {}
     Task<> LoadTask(CancelToken token) override {
-        co_await NextFrame{};
+        co_await NextFrame(Uncancellable);
         WasCancelled = token.IsCancelled();
     }
     Task<> UnloadTask(CancelToken token) override {

@@ -10,7 +10,7 @@ namespace {
 // Fades for a second in each direction.
 struct Curtain final : AbstractSplashScreen {
     Task<> AnimateShow() override {
-        co_await Delay(1);
+        co_await Delay(1, Uncancellable);
         IsUp = true;
     }
     Task<> AnimateHide(CancelToken token) override {

@@ -12,7 +12,7 @@ struct MockHost {
     std::shared_ptr<TResponder> Responder = MakeAlone<TResponder>();
     MockEngioBridgePlatform* Mock = nullptr;
     EngioBridgePlatform Platform{[this](EngioBridge& bridge) {
-        auto made = std::make_unique<MockEngioBridgePlatform>(bridge, Responder);
+        auto made = MakeShared<MockEngioBridgePlatform>(bridge, bridge, Responder);
         Mock = made.get();
         return made;
     }};

@@ -64,7 +64,7 @@ TEST_F(ServiceRequestTests, ExecutingWithoutACallbackFails) {
 
 Task<Shared> BringNothing() { co_return nullptr; }
 Task<Shared> FailAfter(int frames) {
-    while (frames-- > 0) co_await NextFrame{};
+    while (frames-- > 0) co_await NextFrame(Uncancellable);
     throw std::runtime_error("no luck");
 }
 Task<Shared> BeCancelled() {

@@ -1,10 +1,10 @@
 #include "Injection/Scope.h"
-#include "Injection/ScopeOverrides.h"
 #include "Messaging/MessageChannel.h"
 #include "Tasks/Task.h"
 
 #include <string>
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -146,8 +146,13 @@ TEST_F(ScopeTest, EntryPointsRunInTheirPhasesAndAreDisposedNewestFirst) {
     activity->RegisterInstance(diary);
     activity->Register<Entry<1>>().EntryPoint();
     activity->Register<Entry<2>>().EntryPoint();
-    activity->Register<Entry<3>>();
-    activity->OnBuilt([](Scope& scope) { scope.Get<Entry<3>>(); });
+    struct Plain {
+        explicit Plain(Diary& book) : Book(book) { Book.Text += "c3 "; }
+        void Dispose() { Book.Text += "d3 "; }
+        Diary& Book;
+    };
+    activity->Register<Plain>();
+    activity->OnBuilt([](Scope& scope) { scope.Get<Plain>(); });
     activity->OnEntryPointFailure([&](const std::exception_ptr&) { ++failures; });
     activity->Build();
     EXPECT_EQ(std::exchange(diary.Text, ""), "c1 c2 i1 i2 c3 ");
@@ -200,8 +205,8 @@ TEST_F(ScopeTest, ExistingObjectsAreConstructedOnce) {
 struct Bell : Living {
     explicit Bell(IClock& clock) : Clock(clock) {}
     Task<int> RingLater() {
-        co_await NextFrame{};
-        co_await NextFrame{};
+        co_await NextFrame(Uncancellable);
+        co_await NextFrame(Uncancellable);
         co_return Clock.Now();
     }
     IClock& Clock;
@@ -237,19 +242,32 @@ TEST_F(ScopeTest, AComponentMayOutliveTheScopeThatInjectedIt) {
     EXPECT_TRUE(life.expired());
 }
 
-TEST_F(ScopeTest, OverridesLastOnlyAsLongAsTheLoad) {
-    ScopeOverrides overrides;
-    const auto load = [&](this auto) -> Task<> {
-        const ScopeOverrides::Override loading(overrides, *application, [](Scope& scope) { scope.Register<Anna>(); });
-        co_await NextFrame{};
-        throw std::runtime_error("no such scene");
-    }();
-    ASSERT_EQ(overrides.Parent(), application.get());
-    auto built = Scope::New(overrides.Parent());
-    overrides.Install(*built);
-    EXPECT_TRUE(built->Find<Anna>());
-    loop.Step();
-    EXPECT_EQ(overrides.Parent(), nullptr);
+class WithProtectedConstruct final : public Living {
+protected:
+    void Construct(Scope&) {}
+};
+static_assert(HasUnusableConstruct<WithProtectedConstruct> && !HasUnusableConstruct<Scope>);
+static_assert(!AreDistinct<int, float, int> && AreDistinct<Named<"a", int>, Named<"b", int>>);
+
+struct Opener final : IStartable {
+    void Start() override {}
+};
+
+TEST_F(ScopeTest, AnEntryPointThatIsNotRegisteredAsOneFailsTheBuild) {
+    const auto scope = Scope::New();
+    scope->Register<Opener>();
+    EXPECT_THAT([&] { scope->Build(); }, testing::ThrowsMessage<std::logic_error>(testing::HasSubstr("Opener")));
+}
+
+TEST_F(ScopeTest, AnEagerServiceIsMadeThoughNobodyAsksForIt) {
+    struct Eavesdropper {
+        explicit Eavesdropper(int* made) { ++*made; }
+    };
+    int made = 0;
+    const auto scope = Scope::New();
+    scope->Register<Eavesdropper>(&made).Eager();
+    scope->Build();
+    EXPECT_EQ(made, 1);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "Logging/Log.h"
 #include "Logging/LoggerManager.h"
 #include "Loop/Loop.h"
+#include "Support/ExpectedFailures.h"
 #include "Tasks/Task.h"
 
 #include <gmock/gmock.h>
@@ -65,6 +66,7 @@ TEST_F(LoggingTest, SevereRecordsHaveAStackTrace) {
 }
 
 TEST_F(LoggingTest, FailuresThatNobodyAwaitedAreLogged) {
+    ExpectedFailures failures;
     Loop loop;
     const LoggerManager manager(loop);
     [](this auto) -> Task<> {
@@ -76,4 +78,5 @@ TEST_F(LoggingTest, FailuresThatNobodyAwaitedAreLogged) {
     EXPECT_EQ(Kept->Records[0].Level, LogLevel::Exception);
     EXPECT_EQ(Kept->Records[0].Source->Name(), "Engio");
     EXPECT_EQ(Kept->Records[0].Message, "nobody looked");
+    EXPECT_EQ(failures.Take().size(), 1u);
 }

@@ -1,9 +1,11 @@
 #include "Loop/Loop.h"
 #include "Loop/ThreadPool.h"
+#include "Support/ExpectedFailures.h"
 #include "Tasks/Task.h"
 
 #include <string>
 
+#include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -40,9 +42,10 @@ TEST_F(LoopTest, RunsPhasesInOrderAndHooksByTheirOrder) {
 }
 
 TEST_F(LoopTest, AWaitForTheNextFrameLastsAWholeFrame) {
-    Task<> waits[2] = {After<NextFrame>("outside "), After<NextFrame>("")};
+    Task<> waits[2] = {After<NextFrame>("outside ", Uncancellable), After<NextFrame>("", Uncancellable)};
     loop.On(Phase::Update, owner, [&] {
-        if (loop.Time().FrameNumber() == 1) waits[1] = After<NextFrame>("update ");  // before the phase in which it resumes
+        if (loop.Time().FrameNumber() == 1)
+            waits[1] = After<NextFrame>("update ", Uncancellable);  // before the phase in which it resumes
     });
     loop.Step();
     EXPECT_EQ(order, "outside ");
@@ -51,11 +54,11 @@ TEST_F(LoopTest, AWaitForTheNextFrameLastsAWholeFrame) {
 }
 
 TEST_F(LoopTest, AWaitForAPhaseEndsInThisFrameIfThatIsStillToCome) {
-    Task<> waits[2] = {After<AtPhase>("", Phase::Input), After<AtPhase>("", Phase::Input)};
+    Task<> waits[2] = {After<AtPhase>("", Phase::Input, Uncancellable), After<AtPhase>("", Phase::Input, Uncancellable)};
     loop.On(Phase::Update, owner, [&] {
         if (loop.Time().FrameNumber() != 1) return;
-        waits[0] = After<AtPhase>("end ", Phase::EndOfFrame);
-        waits[1] = After<AtPhase>("before ", Phase::BeforeUpdate);
+        waits[0] = After<AtPhase>("end ", Phase::EndOfFrame, Uncancellable);
+        waits[1] = After<AtPhase>("before ", Phase::BeforeUpdate, Uncancellable);
     });
     loop.Step();
     EXPECT_EQ(order, "end ");
@@ -65,7 +68,8 @@ TEST_F(LoopTest, AWaitForAPhaseEndsInThisFrameIfThatIsStillToCome) {
 
 TEST_F(LoopTest, DelaysFollowTheirClock) {
     loop.Time().TimeScale = 0.5f;
-    const Task<> waits[] = {After<Delay>("game ", 1.0), After<Delay>("unscaled ", 1.0, CancelToken(), Clock::Unscaled)};
+    const Task<> waits[] = {After<Delay>("game ", 1.0, Uncancellable),
+                            After<Delay>("unscaled ", 1.0, Uncancellable, Clock::Unscaled)};
     for (int i = 0; i < 59; ++i) loop.Step();
     EXPECT_EQ(order, "");
     loop.Step();  // sixty sixtieths aren't quite one
@@ -78,7 +82,7 @@ TEST_F(LoopTest, AConditionsWaiterResumesBeforeTheNextConditionIsTested) {
     bool isFree = true;
     const auto take = [&] {
         return [&isFree, this](this auto) -> Task<> {
-            co_await WaitUntil([&isFree] { return isFree; });
+            co_await WaitUntil([&isFree] { return isFree; }, Uncancellable);
             isFree = false;
             order += "taken ";
         }();
@@ -102,8 +106,7 @@ TEST_F(LoopTest, ACancelledWaitEndsInTheNextStepAndNotInsideCancel) {
 }
 
 TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
-    int failures = 0;
-    loop.OnUnobservedException = [&](const std::exception_ptr&) { ++failures; };
+    ExpectedFailures failures;
     loop.On(Phase::Update, owner, [] { throw std::runtime_error("no"); });
     loop.On(Phase::Update, owner, [] { throw Cancelled(); });  // no failure
     {
@@ -116,17 +119,19 @@ TEST_F(LoopTest, AHookEndsWithItsOwnerAndAFailingOneStopsNobody) {
     loop.On(Phase::Update, *ended, [this] { order += "ended "; });
     loop.Step();
     EXPECT_EQ(order, "brief ");
-    EXPECT_EQ(failures, 2);
+    EXPECT_EQ(failures.Take().size(), 2u);
 }
 
 TEST_F(LoopTest, AFailingEntryLosesNoOtherWait) {
     struct Failing : LoopEntry {
         void Resume() override { throw std::runtime_error("no"); }
     } failing;
+    ExpectedFailures failures;
     loop.Add(failing, Phase::Routines);
-    const auto wait = After<NextFrame>("resumed");
+    const auto wait = After<NextFrame>("resumed", Uncancellable);
     loop.Step();
     EXPECT_EQ(order, "resumed");
+    EXPECT_EQ(failures.Take().size(), 1u);
 }
 
 TEST(LoopEnd, WhatWasPostedMayPostWhenItIsDropped) {
@@ -152,7 +157,7 @@ TEST_F(LoopTest, PausedTimeIsInNoFrame) {
 
 TEST_F(LoopTest, TwoLoopsLiveSideBySide) {
     auto other = std::make_unique<Loop>();
-    const auto late = After<NextFrame>("other ");  // begun on the newest loop
+    const auto late = After<NextFrame>("other ", Uncancellable);  // begun on the newest loop
     loop.Step();
     EXPECT_EQ(order, "");
     other->Step();
@@ -179,6 +184,35 @@ TEST_F(LoopTest, PoolJobsReturnToTheLoopsThread) {
     EXPECT_TRUE(isBack);
     EXPECT_EQ(failure, "failed there");
     EXPECT_FALSE(loop.HasOutsideWork());
+}
+
+static_assert(!std::constructible_from<Delay, double> && !std::constructible_from<NextFrame> &&
+                  !std::constructible_from<AtPhase, Phase> && !std::constructible_from<WaitUntil, std::function<bool()>>,
+              "every wait names its token");
+
+TEST_F(LoopTest, AFailureWithoutAHandlerGoesToStandardErrorAndFailsTheTest) {
+    loop.Post([] { throw std::runtime_error("no such folder"); });
+    testing::internal::CaptureStderr();
+    EXPECT_NONFATAL_FAILURE(loop.Step(), "no such folder");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Unobserved exception: no such folder\n");
+}
+
+TEST_F(LoopTest, AHitchMovesOnlyGameTimeByAQuarterSecond) {
+    loop.Time().TimeScale = 2;
+    loop.Step(3);
+    EXPECT_EQ(loop.Time().Game(), 0.5);
+    EXPECT_EQ(loop.Time().Delta(), 0.5f);
+    EXPECT_EQ(loop.Time().UnscaledDelta(), 3);
+    EXPECT_EQ(loop.Time().Real(), 3);
+}
+
+TEST_F(LoopTest, EveryFixedHookRunsOnceForEachFixedStep) {
+    Mark(Phase::Fixed, "a");
+    Mark(Phase::Fixed, "b");
+    Mark(Phase::Navigation, "|");
+    for (const double seconds : {0.01, 0.01, 0.05}) loop.Step(seconds);
+    EXPECT_EQ(order, "|ab|abab|");
+    EXPECT_NEAR(loop.Time().FixedFraction(), 0.5f, 1e-4f);
 }
 
 }  // namespace

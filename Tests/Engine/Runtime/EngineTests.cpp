@@ -11,7 +11,7 @@ struct Counter : Component, IUpdate {
 };
 
 Task<> Tick(SceneObject& object, std::shared_ptr<int> ticks) {
-    for (;; ++*ticks) co_await NextFrame(object.GetLife()->Ended);
+    for (;; ++*ticks) co_await NextFrame(object.Ended());
 }
 
 TEST(EngineTests, TwoLiveSideBySideAndEachCanStartAgain) {
@@ -48,7 +48,7 @@ TEST(EngineTests, EndsWhileTasksRunOn) {
     struct User : Component {
         explicit User(int& seen) : Seen(seen) {}
         Task<> Run() {
-            for (int i = 0; i < 3; ++i) co_await NextFrame();
+            for (int i = 0; i < 3; ++i) co_await NextFrame(Uncancellable);
             Seen = GetEngine().Get<Facility>().Value;
             Object().GetScenes().Create("Late");
             ADD_FAILURE() << "made something in an engine that has ended";
@@ -75,6 +75,26 @@ TEST(EngineTests, PausesAreToldAndAreNoFrame) {
     engine.SetPaused(true);
     engine.SetPaused(false);
     EXPECT_EQ(listener.Heard, (std::vector<bool>{true, false}));
+}
+
+TEST(EngineTests, FacilitiesAndHelpersOfAnOlderEngineRunInItsFrames) {
+    struct Waiter : Living {
+        Task<> Wait() { co_await NextFrame(Ended()); }
+    };
+    Engine older, newer;
+    auto& facility = older.Add<Waiter>();
+    const auto helper = MakeShared<Waiter>(older.Get<Scenes>());
+    const Task<> waits[] = {facility.Wait(), helper->Wait()};
+    older.Step();
+    for (const auto& wait : waits) EXPECT_TRUE(wait.IsDone());
+}
+
+TEST(EngineTests, CanBeEndedOnAnotherThread) {
+    auto engine = std::make_unique<Engine>();
+    Tick(engine->Get<Scenes>().Create("Object"), std::make_shared<int>()).Forget();
+    engine->Step();
+    std::thread([&] { engine.reset(); }).join();
+    EXPECT_EQ(Loop::Current(), nullptr);
 }
 
 }  // namespace

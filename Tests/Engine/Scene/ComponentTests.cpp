@@ -1,3 +1,4 @@
+#include "Messaging/Event.h"
 #include "Runtime/Engine.h"
 
 #include <gmock/gmock.h>
@@ -131,7 +132,7 @@ TEST_F(ComponentTests, NothingEscapesTheEndOfItsParentOrIsLeftBehind) {
 // Runs on for some frames, whatever happens to its object.
 struct Stubborn : Component {
     Task<> Run(std::function<void(Stubborn&)> act) {
-        for (int i = 0; i < 3; ++i) co_await NextFrame();
+        for (int i = 0; i < 3; ++i) co_await NextFrame(Uncancellable);
         act(*this);
     }
 };
@@ -171,5 +172,32 @@ TEST_F(ComponentTests, ARoutineEndsWhenItsObjectIsDeactivated) {
     EXPECT_FALSE(second.IsDone());
     EXPECT_EQ(blinking.Times, 2);
 }
+
+TEST_F(ComponentTests, ASubscriptionWhileActiveDoesNotPileUp) {
+    struct Listening : Component {
+        explicit Listening(Event<>& event) : Source(event) {}
+        void OnEnabled() override {
+            Source.Subscribe(WhileActive(), [this] { ++Calls; });
+        }
+        Event<>& Source;
+        int Calls = 0;
+    };
+    Event<> event;
+    auto& listening = scenes.Create("Ear").Add<Listening>(event);
+    for (const bool enabled : {false, true, false, true}) {
+        listening.SetEnabled(enabled);
+        event.Raise();
+    }
+    EXPECT_EQ(listening.Calls, 2);
+}
+
+struct WithPublicUpdate final : Component {
+    void Update() {}
+};
+class WithPrivateLateUpdate final : public Component {
+    void LateUpdate() {}
+};
+static_assert(HasUpdateWithoutInterface<WithPublicUpdate> && !HasLateUpdateWithoutInterface<WithPublicUpdate>);
+static_assert(HasLateUpdateWithoutInterface<WithPrivateLateUpdate>);
 
 }  // namespace

@@ -1,6 +1,8 @@
-#include "Injection/ScopeOverrides.h"
 #include "Runtime/Engine.h"
+#include "Scene/ComponentTypes.h"
 #include "Scene/LifetimeScope.h"
+#include "Support/ExpectedFailures.h"
+#include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -41,16 +43,9 @@ struct Vault : Component {
 struct LifetimeScopeTests : testing::Test {
     Engine engine;
     Scenes& scenes = engine.Get<Scenes>();
-    std::vector<std::string> failures;
+    ExpectedFailures failures;
 
-    void SetUp() override {
-        injections.clear();
-        engine.Get<Loop>().OnUnobservedException = [this](std::exception_ptr why) {
-            try {
-                std::rethrow_exception(why);
-            } catch (const std::exception& error) { failures.push_back(error.what()); }
-        };
-    }
+    void SetUp() override { injections.clear(); }
     SceneObject& Inactive(const char* name, SceneObject* parent = nullptr) {
         return scenes.Create(name, parent, Activation::HeldBack);
     }
@@ -63,8 +58,7 @@ TEST_F(LifetimeScopeTests, InjectsItsSceneBeforeAnyoneElseIsCreated) {
     scenes.Create("Scope", &shop).Add<ShopScope>();
     shop.SetActive(true);
     EXPECT_THAT(injections, ElementsAre("hello"));
-    EXPECT_THAT(failures, ElementsAre(testing::HasSubstr("which nobody registered"),
-                                      testing::HasSubstr("Vault: nobody injected its Vault")));
+    EXPECT_THAT(failures.Take(), ElementsAre(testing::HasSubstr("which nobody registered")));
 
     injections.clear();
     shop.Destroy();
@@ -72,26 +66,57 @@ TEST_F(LifetimeScopeTests, InjectsItsSceneBeforeAnyoneElseIsCreated) {
     EXPECT_THAT(injections, ElementsAre("clerk left", "door closed, hello"));
 }
 
-TEST_F(LifetimeScopeTests, OverridesGiveParentAndRowsWhileTheyLast) {
-    auto application = Scope::New(&engine.GetScope());
-    application->RegisterValue(std::string("from the application"));
-    application->Build();
+TEST_F(LifetimeScopeTests, ALateComponentIsInjectedByTheNearestScopeOrTheScenes) {
+    scenes.Create("Without a scope").Add<Door>();
+    EXPECT_THAT(failures.Take(), ElementsAre("Without a scope: there is no scope to inject its Door"));
 
-    SceneObject& first = Inactive("First");
-    auto& overridden = first.Add<ShopScope>();
-    {
-        ScopeOverrides::Override inForce(engine.Get<ScopeOverrides>(), *application,
-                                         [](Scope& scope) { scope.RegisterValue(7); });
-        first.SetActive(true);
-    }
-    EXPECT_EQ(overridden.Container()->Get<std::string>(), "from the application");
-    EXPECT_EQ(overridden.Container()->Get<int>(), 7);
+    scenes.Create("Street").Add<ShopScope>();
+    auto& shop = scenes.Create("Shop").Add<ShopScope>();
+    shop.Container()->Get<Greeting>().Text = "welcome";
+    scenes.Create("Gate").Add<Door>();
+    scenes.Create("Door", &shop.Object()).Add<Door>();
+    EXPECT_THAT(injections, ElementsAre("hello", "welcome"));
+}
 
-    auto& later = scenes.Create("Later").Add<ShopScope>();
-    EXPECT_EQ(later.Container()->Parent(), &engine.GetScope());
-    EXPECT_EQ(later.Container()->Find<int>(), nullptr);
-    first.Destroy();
+TEST_F(LifetimeScopeTests, ANamedBaseIsConstructedFirst) {
+    struct ShopDoor : Door {
+        void Construct(ConstructBase<Door>, Greeting& greeting) { HadBase = _clerk && &_clerk->Greets == &greeting; }
+        bool HadBase = false;
+    };
+    SceneObject& shop = scenes.Create("Shop");
+    shop.Add<ShopScope>();
+    EXPECT_TRUE(shop.Add<ShopDoor>().HadBase);
+}
+
+TEST(ScopeSetupTests, OverlappingLoadsEachGiveTheirOwnParentAndRows) {
+    const TemporaryFolder folder;
+    const std::string names[] = {"First", "Second"};
+    for (const auto& name : names)
+        folder.Write("Scenes/" + name + ".json", R"({"objects": [{"components": [{"type": "ShopScope"}]},
+            {"components": [{"type": "ShopScope", "buildsItself": false}]}]})");
+    Engine engine(folder.Path);
+    engine.Get<ComponentTypes>().Add<ShopScope>();
+    auto& scenes = engine.Get<Scenes>();
+    const OwnedScope parents[] = {Scope::New(&engine.GetScope()), Scope::New(&engine.GetScope())};
+    for (const int i : {0, 1})
+        scenes
+            .Load(names[i], LoadMode::Additive, Activation::AtOnce, Uncancellable,
+                  {*parents[i], [i](Scope& scope) { scope.RegisterValue(i); }})
+            .Forget();
     engine.Step();
+
+    for (const int i : {0, 1}) {
+        const auto roots = scenes.Find(names[i])->Roots();
+        roots[1]->Find<ShopScope>()->Build();
+        for (const SceneObject* root : roots) {
+            Scope& scope = *root->Find<ShopScope>()->Container();
+            EXPECT_EQ(scope.Parent(), parents[i].get());
+            EXPECT_EQ(scope.Get<int>(), i);
+        }
+        const auto& later = scenes.Create("Later", roots[0]).Add<ShopScope>();
+        EXPECT_EQ(later.Container()->Parent(), &engine.GetScope());
+        EXPECT_EQ(later.Container()->Find<int>(), nullptr);
+    }
 }
 
 }  // namespace

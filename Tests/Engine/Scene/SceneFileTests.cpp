@@ -1,5 +1,6 @@
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
+#include "Support/ExpectedFailures.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -43,18 +44,13 @@ struct SceneFileTests : testing::Test {
     std::shared_ptr<Scene> Load(const std::string& name, LoadMode mode = LoadMode::Single,
                                 Activation activation = Activation::AtOnce) {
         std::shared_ptr<Scene> loaded;
-        std::string failure;
-        engine.Get<Loop>().OnUnobservedException = [&](std::exception_ptr why) {
-            try {
-                std::rethrow_exception(why);
-            } catch (const std::exception& error) { failure = error.what(); }
-        };
+        ExpectedFailures failures;
         {
             const auto task = scenes.Load(name, mode, activation);
             for (int frame = 0; frame < 3; ++frame) engine.Step();
             if (!task.HasFailed()) loaded = scenes.Find(name);
         }
-        if (!loaded) throw AssetError(failure);
+        if (!loaded) throw AssetError(failures.Take().at(0));
         return loaded;
     }
     std::string ErrorOf(const std::string& text) {

@@ -1,3 +1,4 @@
+#include "Support/ExpectedFailures.h"
 #include "Tasks/Task.h"
 
 #include <string>
@@ -13,7 +14,7 @@ struct Worker : Living {
         if (Freed) ++*Freed;
     }
     Task<int> Count(int frames) {
-        for (int i = 0; i < frames; ++i) co_await NextFrame{};
+        for (int i = 0; i < frames; ++i) co_await NextFrame(Uncancellable);
         co_return Result;
     }
     Task<> Await(Task<> task) { co_await task; }
@@ -22,18 +23,12 @@ struct Worker : Living {
 };
 
 struct TaskTest : testing::Test {
-    TaskTest() {
-        loop.OnUnobservedException = [this](std::exception_ptr failure) {
-            try {
-                std::rethrow_exception(failure);
-            } catch (const std::exception& error) { unobserved.push_back(error.what()); }
-        };
-    }
     void Steps(int count) {
         for (int i = 0; i < count; ++i) loop.Step();
     }
 
-    std::vector<std::string> unobserved, log;
+    ExpectedFailures unobserved;
+    std::vector<std::string> log;
     Loop loop;
 };
 
@@ -151,7 +146,7 @@ TEST_F(TaskTest, ATokenEndsOnlyItsOwnWaitOfAnExpression) {
 
 TEST_F(TaskTest, FailuresReachWhoAwaitsThemAndElseTheHook) {
     const auto fail = [](this auto, std::string why) -> Task<> {
-        co_await NextFrame{};
+        co_await NextFrame(Uncancellable);
         throw std::runtime_error(why);
     };
     {
@@ -165,16 +160,16 @@ TEST_F(TaskTest, FailuresReachWhoAwaitsThemAndElseTheHook) {
         }()
                                          .Forget();
         EXPECT_EQ(heard, "late");
-        EXPECT_TRUE(unobserved.empty());
+        EXPECT_TRUE(unobserved.Take().empty());
     }
-    EXPECT_EQ(unobserved, std::vector<std::string>{"never"});
+    EXPECT_EQ(unobserved.Take(), std::vector<std::string>{"never"});
     [](this auto) -> Task<> {
-        co_await NextFrame{};
+        co_await NextFrame(Uncancellable);
         throw Cancelled();
     }()
                          .Forget();
     Steps(2);
-    EXPECT_EQ(unobserved.size(), 1u);
+    EXPECT_TRUE(unobserved.Take().empty());
 }
 
 TEST_F(TaskTest, ADroppedCompletionCancelsItsWaitersInTheNextStep) {
@@ -188,7 +183,7 @@ TEST_F(TaskTest, ADroppedCompletionCancelsItsWaitersInTheNextStep) {
 
 TEST_F(TaskTest, LaterResumesOutsideTheFinishingCall) {
     Completion<> result;
-    const auto wait = [task = result.Result()](this auto) -> Task<> { co_await task.Later(); }();
+    const auto wait = [task = result.Result()](this auto) -> Task<> { co_await task.Later(Uncancellable); }();
     result.Complete();
     EXPECT_FALSE(wait.IsDone());
     Steps(1);

@@ -1,3 +1,4 @@
+#include "Support/ExpectedFailures.h"
 #include "Tasks/TaskQueue.h"
 #include "Tasks/WhenAll.h"
 
@@ -13,7 +14,7 @@ struct WhenAllTest : testing::Test {
         for (int i = 0; i < count; ++i) loop.Step();
     }
     static Task<int> After(int frames, int result) {
-        for (int i = 0; i < frames; ++i) co_await NextFrame{};
+        for (int i = 0; i < frames; ++i) co_await NextFrame(Uncancellable);
         if (result < 0) throw std::runtime_error("negative");
         co_return result;
     }
@@ -40,15 +41,14 @@ TEST_F(WhenAllTest, GathersResultsInTheOrderOfTheTasks) {
 }
 
 TEST_F(WhenAllTest, FailsAtOnceAndReportsTheSecondFailure) {
-    int reported = 0;
-    loop.OnUnobservedException = [&](const std::exception_ptr&) { ++reported; };
+    ExpectedFailures failures;
     const auto fail = [](this auto, int frames) -> Task<> { co_await After(frames, -1); };
     const auto all = WhenAll({fail(1), After(100), fail(2)});
     Steps(1);
     EXPECT_EQ(FailureOf(all), "negative");
-    EXPECT_EQ(reported, 0);
+    EXPECT_EQ(failures.Take().size(), 0u);
     Steps(1);
-    EXPECT_EQ(reported, 1);
+    EXPECT_EQ(failures.Take().size(), 1u);
 }
 
 TEST_F(WhenAllTest, TheFirstOfSeveralIsNamedByItsIndex) {

@@ -13,6 +13,8 @@ namespace {
 struct Owner : Living {};
 
 struct TweensTest : testing::Test {
+    TweensTest() { loop.Time().LongestFrame = 10; }
+
     Loop loop;
     std::shared_ptr<Tweens> tweens = MakeAlone<Tweens>(loop);
     std::shared_ptr<Owner> owner = MakeAlone<Owner>();
@@ -103,7 +105,7 @@ TEST_F(TweensTest, WhatTakesNoTimeCanBePlayedAgain) {
 
 TEST_F(TweensTest, EndsWithItsOwnerWithoutCompleting) {
     const auto tween = Play(0, 1, 1).OnComplete(Call("complete"));
-    const auto wait = tween.Ended();
+    const auto wait = tween.Ended(Uncancellable);
     Steps(1, 0.5);
     owner->GetLife()->End();
     Steps(1, 1);
@@ -215,7 +217,7 @@ TEST_F(SequenceTest, CompletingAnEndlessOneJumpsToTheEndOfItsLoop) {
     Steps(1, 3.5);
     EXPECT_EQ(a, 5);
     EXPECT_EQ(Calls(), "first middle first ");
-    const auto loops = sequence.UntilLoops(2);
+    const auto loops = sequence.UntilLoops(2, Uncancellable);
     sequence.Complete(true);
     EXPECT_EQ(b, 20);
     EXPECT_EQ(Calls(), "middle complete ");

@@ -44,6 +44,7 @@ TEST_F(TweenLibraryAdapterTest, RegistersOnceForEachEngine) {
 }
 
 TEST_F(TweenLibraryAdapterTest, PlaysWhatTheFactoryMakes) {
+    App.Get<Clocks>().LongestFrame = 10;
     TweenLibraryAdapterInitializer::Initialize(App.Get<Tweens>());
     auto& factory = provider.Factory();
     auto& panel = App.Get<Scenes>().Create("Panel");
@@ -82,6 +83,20 @@ TEST_F(TweenLibraryAdapterTest, PlaysWhatTheFactoryMakes) {
     EXPECT_TRUE(end.IsDone());
     EXPECT_EQ(sequence->FullPosition(), 4);
     EXPECT_FALSE(sequence->IsPlaying());
+}
+
+TEST(TweenFactoryProviderTest, EachEngineAnimatesWithItsOwnTweens) {
+    const KeptLog log;
+    Engine first, second;
+    for (Engine* engine : {&first, &second}) TweenLibraryAdapterInitializer::RegisterFactory(engine->Get<Tweens>());
+    for (Engine* engine : {&first, &second}) {
+        const CurrentLoop current(engine->Get<Loop>());
+        const Owner owner;
+        float value = 0;
+        TweenFactoryProvider::Instance().Factory().Virtual(owner, 0, 1, 0.1f, [&](float now) { value = now; });
+        engine->Step(0.2);
+        EXPECT_EQ(value, 1);
+    }
 }
 
 }  // namespace

@@ -46,6 +46,7 @@ TEST(HostResponderTests, WritesEachCallOnOneLineAndKnowsWhenToEnd) {
     Loop loop;
     Clocks& clocks = loop.Time();
     const auto responder = MakeAlone<HostResponder>(clocks, MakeAlone<AgreeingResponder>());
+    clocks.LongestFrame = 10;
     clocks.Advance(5);
     testing::internal::CaptureStdout();
     responder->OnEngioWillEnterActivity();
