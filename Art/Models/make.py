@@ -5,7 +5,7 @@ from pathlib import Path
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(Path(__file__).parent))
-import body, cast, clips, kit, pictures
+import body, cast, clips, kit, pictures, scenery
 
 
 def model(build):
@@ -23,6 +23,8 @@ FILES = {
     "Cast/Clips.glb": model(clips.make),
     **{f"Cast/{key}.glb": model(partial(body.make, dress)) for key, dress in cast.CAST.items()},
 }
+FILES |= {file: model(build) for file, build in scenery.MODELS.items()}
+FILES |= {"../Layouts/" + file: write for file, write in scenery.LAYOUTS.items()}
 
 assets, *wanted = sys.argv[sys.argv.index("--") + 1:]
 names = {file: {Path(file).stem, Path(file).parent.name} for file in FILES}

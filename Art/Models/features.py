@@ -1,0 +1,178 @@
+"""The models of the town's activities: things to read, gems, the flashcard stage and the word-sort yard."""
+from furniture import television_set
+from ground import turf
+from kit import *
+from layout import Place
+from plots import chequer, rim
+from props import star
+
+YARD = 7, 10  # the width and depth inside its walls
+
+
+def writing(width, *heights, y=0):
+    for z, share in zip(heights, (1, .75, .9, .55)):
+        box((width * share, .004, .035), (width * (share - 1) / 2, y, z), "slate", glow=.5)
+
+
+@prop
+def note():
+    box((.09, .09, .7), (0, .1, 0), "wood")
+    with at(0, -.12, .45, tilt=-24, roll=-4):
+        slab([(-.34, 0), (.2, 0), (.34, .14), (.34, .78), (-.34, .78)], .03, (0, 0, 0), "butter", glow=.7)
+        panel([(.2, 0), (.34, .14), (.2, .14)], (0, -.02, 0), "gold", glow=.6)
+        writing(.48, .54, .43, .32, .21, y=-.018)
+        ball(.06, (0, -.03, .69), "tomato", 7)
+    return dict(strength=.2)
+
+
+@prop
+def reading_sign():
+    box((.13, .13, 1.1), (0, .1, 0), "bark")
+    with at(0, -.06, .6, tilt=-14):
+        box((1.15, .1, .8), (0, 0, 0), "wood", .035, glow=.3)
+        box((.97, .11, .62), (0, 0, .09), "white", 0, glow=.7)
+        writing(.72, .55, .43, .31, .19, y=-.058)
+    return dict(strength=.2)
+
+
+@prop
+def letter():
+    box((.08, .06, .5), (0, .36, 0), "wood", tilt=15)
+    with at(0, -.1, .02, tilt=-32):
+        box((.95, .05, .64), (0, 0, 0), "white", .015, glow=.7)
+        panel([(-.46, .62), (0, .24), (.46, .62)], (0, -.03, 0), "blossom", glow=.7)
+        slab(heart(.11), .03, (0, -.04, .28), "tomato", glow=.5)
+    return dict(strength=.2)
+
+
+def jewel(size, pos, flat=1):
+    with at(*pos, scale=(size, size * flat, size)):
+        lathe([(0, -1), (1, .25)], (0, 0, 0), ("blue", "water"), 6, sharp=5, glow=.5)
+        lathe([(1, .25), (.6, .75), (0, .75)], (0, 0, 0), ("water", "foam"), 6, sharp=5, glow=.6)
+
+
+@prop
+def gem():
+    jewel(.3, (0, 0, 0))
+    return dict(strength=0, floor=False)
+
+
+@prop
+def gem_box():
+    """Every side is a piece with its pivot at its lower edge, so that the box can fall open."""
+    with piece("Bottom"):
+        box((.9, .9, .08), (0, 0, 0), "navy")
+    for name, turn in (("Front", 0), ("Right", 90), ("Back", 180), ("Left", 270)):
+        with at(turn=turn), piece(name, 0, -.45):
+            box((.92, .08, .8), (0, .02, 0), "iris", .02, grid=.25, glow=.4)
+            for x in (-.42, .42):
+                box((.13, .12, .8), (x, .01, 0), "gold", .025, glow=.4)
+            jewel(.22, (0, -.02, .42), flat=.4)
+    with piece("Lid", 0, 0, .78):
+        box((1.06, 1.06, .2), (0, 0, 0), lighter("iris", .2), .05, glow=.4)
+        for turn in (0, 90):
+            box((1.09, .2, .22), (0, 0, -.005), "gold", .03, turn=turn, glow=.4)
+        for side in (-1, 1):
+            ring(.15, .06, (side * .17, 0, .33), "gold", 9, tilt=90, roll=side * -25, scale=(1.2, .85, 1.4), glow=.4)
+        ball(.1, (0, 0, .26), "orange", glow=.4)
+    return dict(strength=0, floor=False)
+
+
+def television():
+    nodes(television_set(), "Television")
+    with Model("Screen") as screen:
+        panel([(-.75, -.5), (.75, -.5), (.75, .5), (-.75, .5)], (0, 0, 0), "white", glow=1)
+    mesh = screen.mesh("Screen")
+    for item, loop in zip(mesh.uv_layers.new().data, mesh.loops):
+        item.uv = [float(c > 0) for c in screen.points[loop.vertex_index].xz]
+    node("Screen", mesh, matrix((-.14, -.44, 1.59)))
+
+
+@prop
+def flashcard_stage():
+    """A little theatre. Whoever performs stands at the origin."""
+    lathe([(2.6, -.5), (2.6, -.12), (2.75, -.1), (2.75, 0), (2.5, 0)], (0, 0, 0), ("coral", "white"), 32, glow=.4)
+    lathe([(2.5, 0), (1.3, 0), (0, 0)], (0, 0, 0), lambda p: mix("cream", "straw", p.xy.length / 2.5), 32, glow=.4)
+    for a in spread(9, 200, 340):
+        ball(.1, polar(2.6, a, .06), "lamp", glow=1)
+    flat([(-30, -30, -.5), (30, -30, -.5), (30, 4, -.5), (-30, 4, -.5)], "plum", glow=.6)
+    rows = [[(x, 3 + .14 * sin(x * 7), z) for x in spread(200, -14, 14)] for z in (-.5, 2, 5, 14)]
+    sheet(rows, lambda p: mix(mix("iris", "lilac", p.z / 5), "plum", .25 + .25 * sin(p.x * 7)), sharp=180, glow=.7)
+    for i in range(22):
+        spot = polar(.85 * sqrt(i + 2), i * 137.5)
+        slab(star(dice.uniform(.12, .24)), .05, (spot.x, 2.7, 3.9 + spot.y), "butter", roll=dice.uniform(-30, 30), glow=.9)
+    return dict(strength=0, floor=False)
+
+
+@prop
+def card(back):
+    outline = rounded([(x, z) for x, z in ((-.45, -.6), (0, -.6), (.45, -.6), (.45, 0), (.45, .6), (0, .6), (-.45, .6), (-.45, 0))], 3)
+    slab(outline, .025, (0, 0, 0), "white", glow=.8)
+    with at(turn=180):
+        panel(outline, (0, -.016, 0), back, scale=.88, glow=.7)
+        panel(star(.22), (0, -.02, 0), "butter", glow=.8)
+    return dict(strength=0, floor=False)
+
+
+@prop
+def yard():
+    width, depth = YARD
+    sheet([[(x, y, -.02) for x in spread(41, -30, 30)] for y in spread(41, -25, 35)], turf)
+    chequer(width, depth, 1, 0, lambda i, j: vary("paving" if (i + j) % 2 else "cream", .06))
+    for length in rim(width + .4, depth + .4):
+        count = round(length / .9)
+        for layer in range(2):
+            for x in spread(count - layer, *(side * (length - length / count * (1 + layer)) / 2 for side in (-1, 1))):
+                box((length / count - .03, .42, .32), (x, 0, layer * .32), vary("white" if layer else "peach", .16), glow=.3)
+        box((.6, .6, .85), (length / 2, 0, 0), "cream", glow=.3)
+        ball(.22, (length / 2, 0, 1.02), "coral", 10)
+    return dict(strength=.4, floor=False, material="Ground")
+
+
+@prop
+def sorting_bin():
+    """A low tray that words are dropped into."""
+    box((5, 2.4, .06), (0, 0, 0), "mint", 0, glow=.7)
+    for length in rim(5, 2.4):
+        box((length + .2, .2, .26), (0, 0, 0), "teal", .05, glow=.3)
+    flat([(x, y, .07) for x, y in star(.7)], "white", glow=.6)
+    return dict(strength=.3)
+
+
+@prop
+def topic_sign():
+    """Its board is blank: the scene writes the topic on it."""
+    for x in (-1.7, 1.7):
+        box((.2, .2, 1.7), (x, .3, 0), "bark")
+    with at(0, -.1, 1.2, tilt=-25):
+        box((4.4, .16, 1.4), (0, 0, 0), "coral", .06, glow=.3)
+        box((4.1, .18, 1.1), (0, 0, .15), "white", 0, glow=.8)
+    return dict(strength=.2)
+
+
+def word_sort():
+    """The yard in a garden. Its unseen walls are far higher than the stone ones, so that no word is thrown out."""
+    width, depth = YARD
+    place = Place("Yard")
+    place.put("Yard", name="Ground")
+    place.put("SortingBin", 0, depth / 2 - 1.45, name="Bin")
+    place.put("TopicSign", 0, depth / 2 + .9, name="Sign")
+    place.group("SpawnPoint", 0, -1.7, 3)
+    blocks, plants = place.group("Blocks"), place.group("Plants")
+    blocks.block("Ground", 0, 0, width + 2, depth + 2, 1, -1)
+    for side in (-1, 1):
+        blocks.block("Obstacle", side * (width / 2 + .5), 0, 1, depth + 2, 12)
+        blocks.block("Obstacle", 0, side * (depth / 2 + .5), width + 2, 1, 12)
+        for kind, x, y, scale in (("BlossomTree" if side < 0 else "AppleTree", 4.6, 8.2, 1), ("Fir", 1.6, 10.5, 1.1), ("BushPink", 2.9, 6.3, 1),
+                                  ("WoodTree", 8.5, 7, 1.1), ("WoodTreeGold", 6.5, 12.5, 1.2), ("WoodTree", 2.6, 14.5, 1.3),
+                                  ("BushWhite", 5, 2.6, 1), ("Tulips", 4.7, .2, 1.1), ("BushGold", 5.1, -2.6, 1), ("Daisies", 4.6, -4.6, 1),
+                                  ("TulipsLilac", 2.9, -6.3, 1), ("Buttercups", 1, -6.6, 1), ("BushWhite", 2.2, -8.2, .9),
+                                  ("Fir", 8, 1, 1), ("Sunflowers", 7.4, -3.6, 1), ("WoodTree", 11.5, 3, 1.2)):
+            plants.put(kind, side * x, y + side * .2, side * 12, scale)
+    return place
+
+
+@prop
+def word_token():
+    box((1.5, .8, .36), (0, 0, -.18), "white", .1, glow=.5)
+    return dict(strength=0, floor=False)
