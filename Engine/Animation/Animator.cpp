@@ -19,9 +19,20 @@ const std::string& Animator::CurrentState() const {
 void Animator::SetInteger(std::string_view parameter, int value) {
     if (parameter != _parameter) return Log::Engine().Warning(Object().Name + " has no parameter " + std::string(parameter));
     _value = value;
-    const auto found = std::ranges::find(_states, value, &State::Value);
-    if (found != _states.end()) _next = static_cast<int>(found - _states.begin());
+    ChooseByParameter();
     if (!_isRunning && IsActive()) Run().Forget();
+}
+
+void Animator::ChooseByParameter() {
+    const auto found =
+        std::ranges::find_if(_states, [&](const State& state) { return state.Value == _value && state.Trigger.empty(); });
+    if (found != _states.end()) _next = static_cast<int>(found - _states.begin());
+}
+
+void Animator::SetTrigger(std::string_view trigger) {
+    const auto found = std::ranges::find(_states, trigger, &State::Trigger);
+    if (found == _states.end()) return Log::Engine().Warning(Object().Name + " has no trigger " + std::string(trigger));
+    Play(found->Name);
 }
 
 void Animator::Play(std::string_view state, float normalisedTime) {
@@ -47,7 +58,9 @@ Task<> Animator::Run() {
     const Clocks& clocks = GetEngine().Get<Loop>().Time();
     while (IsActive()) {
         const auto& clip = _pose.Clip();
-        if (!IsInTransition() && (!clip || (!clip->Loops && _time >= clip->Length))) break;
+        const bool isOver = !clip || (!clip->Loops && _time >= clip->Length);
+        if (isOver && !IsInTransition() && !_states.empty() && !_states[_current].Trigger.empty()) ChooseByParameter();
+        if (isOver && !IsInTransition()) break;
         if (!co_await Quietly(NextFrame(Ended(), Phase::Animation)) || !IsActive()) break;
         IsInTransition() ? Enter(_next, 0) : Advance(clocks.Delta());
     }

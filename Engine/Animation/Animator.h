@@ -13,10 +13,14 @@ public:
         std::string Name;
         int Value = 0;  // of the parameter, for which this state is chosen
         Asset<AnimationClip> Clip;
+        std::string Trigger;  // with one, the parameter never chooses this state
     };
 
     void SetInteger(std::string_view parameter, int value);
     int GetInteger(std::string_view parameter) const { return parameter == _parameter ? _value : 0; }
+
+    // Plays the state with that trigger once, and then returns to the one that the parameter chooses.
+    void SetTrigger(std::string_view trigger);
 
     // At once, from a part of its clip.
     void Play(std::string_view state, float normalisedTime = 0);
@@ -29,6 +33,7 @@ protected:
 
 private:
     Task<> Run();
+    void ChooseByParameter();
     void Enter(int state, float normalisedTime);
     void Advance(float seconds);
 

@@ -11,7 +11,7 @@ struct CameraLens {
 struct CameraPose {
     Vector3 Position{0};
     Quaternion Rotation = NoRotation;
-    CameraLens Lens;
+    CameraLens Lens{};
 };
 
 inline CameraPose Mix(const CameraPose& from, const CameraPose& to, float part) {

@@ -2,6 +2,7 @@
 
 #include "Cameras/VirtualCameras.h"
 #include "Display/Display.h"
+#include "Maths/Smoothing.h"
 #include "Runtime/Engine.h"
 
 const std::string& VirtualCamera::Name() const { return Object().Name; }
@@ -42,7 +43,7 @@ void VirtualCamera::FollowTarget(float seconds) {
     const auto target = _lookAt.Lock();
     if (!target) return DropDamping();
     const Vector3 position = target->GetTransform().Position();
-    _aim = Mix(_aim.value_or(position), position, 1 - std::exp(-seconds / _damping));
+    _aim = Mix(_aim.value_or(position), position, ApproachPart(1 / _damping, seconds));
 }
 
 void VirtualCamera::OnEnabled() {

@@ -24,6 +24,10 @@ void PropertySet::Set(PropertyName name, Value value) {
     Changed();
 }
 
+void PropertySet::Remove(PropertyName name) {
+    if (std::erase_if(_values, [&](const Named& named) { return named.Name == name; })) Changed();
+}
+
 void PropertySet::Clear() {
     if (_values.empty()) return;
     _values.clear();

@@ -40,6 +40,7 @@ public:
     std::shared_ptr<const Texture> GetTexture(PropertyName name) const { return Get<std::shared_ptr<const Texture>>(name); }
     bool Has(PropertyName name) const { return Find(name) != nullptr; }
 
+    void Remove(PropertyName name);
     void Clear();
     bool IsEmpty() const { return _values.empty(); }
     const Value* Find(PropertyName name) const;

@@ -7,7 +7,7 @@ struct CurveKey {
     float Time = 0, Value = 0;
     float InTangent = 0, OutTangent = 0;  // an infinite one holds the earlier key's value up to the later key
     // How far a tangent reaches towards the next key, as a part of the way there.
-    std::optional<float> InWeight, OutWeight;
+    std::optional<float> InWeight{}, OutWeight{};
     bool operator==(const CurveKey&) const = default;
 };
 

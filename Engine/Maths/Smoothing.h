@@ -1,10 +1,15 @@
-// Moving towards a target as if by a damped spring, at any frame rate.
+// Moving towards a target smoothly, at any frame rate.
 #pragma once
+#include "Maths/Numbers.h"
 #include "Maths/Vector.h"
 
 #include <concepts>
 
-// The next value on the way to a target that is about reached after smoothTime seconds. It never overshoots.
+// The part of the way to a target to go in this frame, so that the distance shrinks at that rate a second.
+inline float ApproachPart(float rate, float seconds) { return Clamp01(1 - std::exp(-rate * seconds)); }
+
+// The next value on the way to a target that is about reached after smoothTime seconds, as by a damped spring. It never
+// overshoots.
 template <class T>
 T SmoothDamp(T current, T target, T& velocity, float smoothTime, float seconds) {
     const float omega = 2 / (smoothTime > 1e-4f ? smoothTime : 1e-4f);

@@ -4,6 +4,8 @@
 
 namespace MathUtils {
 
+inline Vector2 OnGround(const Vector3& point) { return {point.x, point.z}; }
+
 // Where a ray, or a camera's line of sight, meets the ground in front of it.
 std::optional<Vector3> TryProjectToGround(const Ray& ray);
 std::optional<Vector3> TryProjectToGround(const Vector3& position, const Quaternion& rotation);

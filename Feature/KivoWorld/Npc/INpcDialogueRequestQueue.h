@@ -9,7 +9,7 @@
 struct NpcDialogueRequest {
     ::NpcKey NpcKey = ::NpcKey::None;
     bool IsWelcome = false;
-    std::optional<std::vector<std::string>> DialogueNodeNames;  // none: the character's own conversation
+    std::optional<std::vector<std::string>> DialogueNodeNames{};  // none: the character's own conversation
     bool operator==(const NpcDialogueRequest&) const = default;
 
     static NpcDialogueRequest ForWelcome(std::vector<std::string> nodeNames) {

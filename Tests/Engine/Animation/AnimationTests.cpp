@@ -110,4 +110,17 @@ TEST_F(AnimationTests, AnAnimatorFollowsItsParameter) {
     EXPECT_EQ(animator.CurrentState(), "Off");
 }
 
+TEST_F(AnimationTests, ATriggerPlaysItsStateOnceAndReturns) {
+    engine.Get<ComponentTypes>().Add<Animator>();
+    Clip(R"({"length": 0.5})");
+    folder.Write("Bell.json", R"({"components": [{"type": "Animator", "states": [
+        {"name": "Still"}, {"name": "Ringing", "trigger": "Interact", "clip": "Clip1.json"}]}]})");
+    Animator& animator = *engine.Get<Scenes>().Instantiate(*engine.Get<Assets>().Load<Template>("Bell.json")).Find<Animator>();
+    animator.SetTrigger("Interact");
+    Step(4);
+    EXPECT_EQ(animator.CurrentState(), "Ringing");
+    Step(4);
+    EXPECT_EQ(animator.CurrentState(), "Still");
+}
+
 }  // namespace

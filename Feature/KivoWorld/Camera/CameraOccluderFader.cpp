@@ -1,0 +1,81 @@
+#include "Camera/CameraOccluderFader.h"
+
+#include "Camera/ICameraController.h"
+#include "Maths/Numbers.h"
+#include "Scene/Scenes.h"
+
+namespace {
+
+std::vector<NpcOcclusionBlocker*> LiveBlockers(const Scenes& scenes) {
+    std::vector<NpcOcclusionBlocker*> live;
+    for (const auto& scene : scenes.All())
+        for (const SceneObject* root : scene->Roots())
+            for (auto* blocker : root->FindAllBelow<NpcOcclusionBlocker>())
+                if (blocker->IsActive()) live.push_back(blocker);
+    return live;
+}
+
+bool BelongTogether(const SceneObject& a, const SceneObject& b) { return &a == &b || a.IsBelow(b) || b.IsBelow(a); }
+
+}  // namespace
+
+void CameraOccluderFader::FadeOut(SceneObject& subject, const Vector3& cameraPosition, const Bounds& subjectBounds,
+                                  float minSeconds) {
+    _subject = subject;
+    Retarget(minSeconds);
+    for (auto* blocker : LiveBlockers(subject.GetScenes()))
+        if (blocker->Hides(cameraPosition, subjectBounds) && !BelongTogether(blocker->Object(), subject)) FadeAway(*blocker);
+}
+
+void CameraOccluderFader::FadeIn(SceneObject& subject, float minSeconds) {
+    if (_subject != subject) return;
+    _subject = {};
+    Retarget(minSeconds);
+}
+
+void CameraOccluderFader::Retarget(float minSeconds) {
+    for (FadingBlocker& entry : _fading) entry = {entry.Blocker, entry.Blocker ? entry.Blocker->Fade() : 0, 0};
+    _minSeconds = minSeconds;
+    _elapsed = _progress = 0;
+}
+
+void CameraOccluderFader::FadeAway(NpcOcclusionBlocker& blocker) {
+    const auto known = std::ranges::find(_fading, Ref(blocker), &FadingBlocker::Blocker);
+    if (known != _fading.end())
+        known->To = 1;
+    else
+        _fading.push_back({blocker, blocker.Fade(), 1});
+}
+
+void CameraOccluderFader::Tick() {
+    if (_progress >= 1) return;
+    // What is left of the fade is spread over the time that is left, so it lands with the camera even if that changes its plans.
+    const float seconds = _clocks.Delta();
+    _elapsed += seconds;
+    const float remaining = _cameraController.MoveSecondsRemaining(_minSeconds, _elapsed);
+    _progress = remaining <= 0 ? 1 : Clamp01(Mix(_progress, 1, seconds / (remaining + seconds)));
+
+    std::erase_if(_fading, [](const FadingBlocker& entry) { return !entry.Blocker || !entry.Blocker->IsActive(); });
+    const float eased = glm::smoothstep(0.0f, 1.0f, _progress);
+    for (const FadingBlocker& entry : _fading)
+        entry.Blocker->SetFade(Mix(entry.From, entry.To, eased), [this](const auto& source) { return GetFadeMaterial(source); });
+
+    if (_progress < 1) return;
+    std::erase_if(_fading, [](const FadingBlocker& entry) { return entry.To <= 0; });
+    if (_fading.empty()) _fadeMaterials.clear();
+}
+
+void CameraOccluderFader::Dispose() {
+    for (const FadingBlocker& entry : std::exchange(_fading, {}))
+        if (entry.Blocker) entry.Blocker->ClearFade();
+    _fadeMaterials.clear();
+}
+
+std::shared_ptr<Material> CameraOccluderFader::GetFadeMaterial(const std::shared_ptr<Material>& source) {
+    auto& copy = _fadeMaterials[source];
+    if (copy) return copy;
+    copy = std::make_shared<Material>(*source);
+    copy->Name = source->Name + " (Occluder Fade)";
+    copy->Enable(NpcOcclusionBlocker::FadeKeyword);
+    return copy;
+}

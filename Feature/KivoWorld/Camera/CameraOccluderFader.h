@@ -1,0 +1,38 @@
+#pragma once
+#include "Camera/ICameraOccluderFader.h"
+#include "Camera/NpcOcclusionBlocker.h"
+#include "Injection/EntryPoints.h"
+
+#include <map>
+
+class ICameraController;
+
+class CameraOccluderFader final : public ICameraOccluderFader, public ITickable {
+public:
+    CameraOccluderFader(ICameraController& cameraController, const Clocks& clocks)
+        : _cameraController(cameraController), _clocks(clocks) {}
+
+    void FadeOut(SceneObject& subject, const Vector3& cameraPosition, const Bounds& subjectBounds, float minSeconds) override;
+    void FadeIn(SceneObject& subject, float minSeconds) override;
+    void Tick() override;
+    void Dispose();
+
+private:
+    struct FadingBlocker {
+        Ref<NpcOcclusionBlocker> Blocker;
+        float From = 0, To = 0;
+    };
+
+    // Begins a fade in which everything heads back to being shown.
+    void Retarget(float minSeconds);
+    void FadeAway(NpcOcclusionBlocker& blocker);
+    std::shared_ptr<Material> GetFadeMaterial(const std::shared_ptr<Material>& source);
+
+    ICameraController& _cameraController;
+    const Clocks& _clocks;
+    std::vector<FadingBlocker> _fading;  // those that are gone for now stay here, for the next fade to bring back
+    std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> _fadeMaterials;
+    Ref<SceneObject> _subject;
+    float _minSeconds = 0, _elapsed = 0;
+    float _progress = 1;  // 1 is idle
+};

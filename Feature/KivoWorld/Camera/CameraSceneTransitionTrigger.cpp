@@ -1,0 +1,43 @@
+#include "Camera/CameraSceneTransitionTrigger.h"
+
+#include "Camera/ICameraController.h"
+#include "Cameras/CameraMixer.h"
+#include "Cameras/VirtualCameras.h"
+#include "Foundation/KivoWorldLog.h"
+#include "Npc/INpcManager.h"
+#include "Records/EnumNames.h"
+#include "Runtime/Engine.h"
+
+#include <fmt/format.h>
+
+void CameraSceneTransitionTrigger::Construct(ISfxManager& sfxManager, ISceneCompositionManager& sceneCompositionManager,
+                                             INpcManager* npcManager, ICameraController& cameraController) {
+    _sfxManager = &sfxManager;
+    _sceneCompositionManager = &sceneCompositionManager;
+    _npcManager = npcManager;
+    _cameraController = &cameraController;
+}
+
+void CameraSceneTransitionTrigger::OnEnabled() {
+    GetEngine().Get<VirtualCameras>().Activated.Subscribe(WhileActive(),
+                                                          [this](const auto& activation) { OnCameraActivated(activation); });
+}
+
+void CameraSceneTransitionTrigger::OnCameraActivated(const CameraActivated& activation) {
+    if (_triggered || _triggerCamera != activation.Incoming) return;
+    _triggered = true;
+    // The characters in there load while the camera moves.
+    if (_npcManager) _npcManager->PreloadForScene(_targetSceneId);
+    TransitionAsync(activation.Mixer, activation.Incoming.Name()).Forget();
+}
+
+Task<> CameraSceneTransitionTrigger::TransitionAsync(Ref<CameraMixer> mixer, std::string cameraName) {
+    co_await WaitUntil([&] { return !mixer || !_cameraController->IsTransitioning(); }, Ended());
+    if (_delaySeconds > 0) co_await Delay(_delaySeconds, Ended());
+    if (_sceneCompositionManager->IsTransitioning()) co_return;
+
+    _sfxManager->Play(_enterSfx);
+    KivoWorldLog.Debug(fmt::format("Camera '{}' blend finished; loading scene {}", cameraName, EnumName(_targetSceneId)));
+    // The load destroys this trigger with its scene, and must go on.
+    _sceneCompositionManager->LoadAsync(_targetSceneId, _transitionPrefab, Uncancellable).Forget();
+}

@@ -1,0 +1,130 @@
+#include "Input/InputHandler.h"
+
+#include "Canvas/EventSystem.h"
+#include "Input/Input.h"
+#include "Loop/Clocks.h"
+#include "UI/Guidance/IUiVisibilityCoordinator.h"
+
+#include <utility>
+
+namespace {
+
+constexpr float DragDeadZone = 8;  // pixels of travel in all, not of distance from the start
+// Keys and wheel stand in for two fingers that part by so many pixels.
+constexpr float KeyboardZoomSpeed = 2000;  // each second
+constexpr float ScrollZoomSpeed = 500;     // each notch
+constexpr float WheelDeadZone = 0.001f;
+
+}  // namespace
+
+InputHandler::InputHandler(IPublisher<InputTapEvent>& tapPublisher, IPublisher<InputDragEvent>& dragPublisher,
+                           IPublisher<InputPinchEvent>& pinchPublisher, IPublisher<InputPressEvent>& pressPublisher,
+                           IUiVisibilityCoordinator& uiVisibility, const Input& input, const Clocks& clocks,
+                           EventSystem* eventSystem)
+    : _tapPublisher(tapPublisher),
+      _dragPublisher(dragPublisher),
+      _pinchPublisher(pinchPublisher),
+      _pressPublisher(pressPublisher),
+      _uiVisibility(uiVisibility),
+      _input(input),
+      _clocks(clocks),
+      _eventSystem(eventSystem) {}
+
+void InputHandler::Tick() {
+    if (!_uiVisibility.IsVisible(UiElement::WorldInteraction, true)) {
+        AbandonGesture(DragPhase::Cancel);
+        EndKeyboardZoom();
+        return;
+    }
+    HandleKeyboardZoom();
+    HandleScrollZoom();
+    if (_input.Touches().size() > 1)
+        HandleMultiTouch();
+    else
+        HandleSinglePointer();
+}
+
+InputHandler::PointerState InputHandler::ReadPointerState() const {
+    if (_input.Touches().empty())
+        return {_input.MousePosition(), _input.WentDown(), _input.WentUp(), _input.IsHeld() || _input.WentUp()};
+    const Touch& touch = _input.Touches().front();
+    const bool isReleased = touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled;
+    return {touch.Position, touch.Phase == TouchPhase::Began, isReleased, true};
+}
+
+void InputHandler::HandleSinglePointer() {
+    const PointerState pointer = ReadPointerState();
+    if (_gestureState == GestureState::Idle) return HandleIdle(pointer);
+    if (_gestureState == GestureState::Pinching || !pointer.IsActive) return AbandonGesture(DragPhase::End);
+    if (_gestureState == GestureState::PointerDown) return HandlePointerDown(pointer);
+    HandleDragging(pointer);
+}
+
+void InputHandler::HandleIdle(const PointerState& pointer) {
+    if (!pointer.JustPressed || (_eventSystem && _eventSystem->IsOverInterface(pointer.Position))) return;
+    _pointerStartPosition = _previousPointerPosition = pointer.Position;
+    _accumulatedDistance = 0;
+    _gestureState = GestureState::PointerDown;
+    _pressPublisher.Publish({PressPhase::Down, pointer.Position});
+}
+
+void InputHandler::HandlePointerDown(const PointerState& pointer) {
+    if (pointer.JustReleased) {
+        _gestureState = GestureState::Idle;
+        _tapPublisher.Publish({_pointerStartPosition});
+        _pressPublisher.Publish({PressPhase::Up, pointer.Position});
+        return;
+    }
+    const Vector2 delta = pointer.Position - std::exchange(_previousPointerPosition, pointer.Position);
+    _accumulatedDistance += Length(delta);
+    if (_accumulatedDistance <= DragDeadZone) return;
+    _gestureState = GestureState::Dragging;
+    _pressPublisher.Publish({PressPhase::Cancel, pointer.Position});
+    _dragPublisher.Publish({DragPhase::Begin, pointer.Position, delta});
+}
+
+void InputHandler::HandleDragging(const PointerState& pointer) {
+    if (pointer.JustReleased) {
+        _gestureState = GestureState::Idle;
+        _dragPublisher.Publish({DragPhase::End, pointer.Position});
+        return;
+    }
+    const Vector2 delta = pointer.Position - std::exchange(_previousPointerPosition, pointer.Position);
+    _dragPublisher.Publish({DragPhase::Move, pointer.Position, delta});
+}
+
+void InputHandler::HandleMultiTouch() {
+    const float distance = Distance(_input.Touches()[0].Position, _input.Touches()[1].Position);
+    const float delta = distance - std::exchange(_previousPinchDistance, distance);
+    if (_gestureState == GestureState::Pinching) return _pinchPublisher.Publish({PinchPhase::Update, delta});
+    AbandonGesture(DragPhase::End);
+    _gestureState = GestureState::Pinching;
+    _pinchPublisher.Publish({PinchPhase::Begin});
+}
+
+void InputHandler::AbandonGesture(DragPhase dragEnding) {
+    const GestureState state = std::exchange(_gestureState, GestureState::Idle);
+    if (state == GestureState::Idle) return;
+    if (state == GestureState::Pinching) return _pinchPublisher.Publish({PinchPhase::End});
+    if (state == GestureState::Dragging) _dragPublisher.Publish({dragEnding, _previousPointerPosition});
+    _pressPublisher.Publish({PressPhase::Cancel, _previousPointerPosition});
+}
+
+void InputHandler::HandleKeyboardZoom() {
+    const bool zoomsIn = _input.IsHeld("=") || _input.IsHeld("keypad +");
+    const bool zoomsOut = _input.IsHeld("-") || _input.IsHeld("keypad -");
+    if (IsMovingView() || !(zoomsIn || zoomsOut)) return EndKeyboardZoom();
+    if (!std::exchange(_keyboardZoomActive, true)) _pinchPublisher.Publish({PinchPhase::Begin});
+    _pinchPublisher.Publish({PinchPhase::Update, (zoomsIn ? KeyboardZoomSpeed : -KeyboardZoomSpeed) * _clocks.Delta()});
+}
+
+void InputHandler::EndKeyboardZoom() {
+    if (std::exchange(_keyboardZoomActive, false)) _pinchPublisher.Publish({PinchPhase::End});
+}
+
+void InputHandler::HandleScrollZoom() {
+    if (IsMovingView() || _keyboardZoomActive || std::abs(_input.Wheel()) <= WheelDeadZone) return;
+    _pinchPublisher.Publish({PinchPhase::Begin});
+    _pinchPublisher.Publish({PinchPhase::Update, _input.Wheel() * ScrollZoomSpeed});
+    _pinchPublisher.Publish({PinchPhase::End});
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Makes tappable objects known to scene files.
+void AddInteractionComponents(ComponentTypes& types);

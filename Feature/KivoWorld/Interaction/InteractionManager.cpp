@@ -1,0 +1,93 @@
+#include "Interaction/InteractionManager.h"
+
+#include "Camera/ICameraController.h"
+#include "Display/Camera.h"
+#include "Foundation/KivoWorldLog.h"
+#include "Interaction/InteractableObject.h"
+#include "Npc/INpc.h"
+#include "Props/BoopVocabularyBehaviour.h"
+#include "Records/EnumNames.h"
+#include "Scene/SceneObject.h"
+#include "Tracking/IKivoWorldTrackingCoordinator.h"
+
+#include <fmt/format.h>
+
+InteractionManager::InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                                       ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                                       ISubscriber<ExternalInteractionRequestedSignal>& interactionRequests,
+                                       ISubscriber<InputPressEvent>& presses, ICameraController& cameraController, Scope& scope,
+                                       IKivoWorldTrackingCoordinator& trackingCoordinator, Physics& physics)
+    : _taps(taps),
+      _dialogueCompleted(dialogueCompleted),
+      _dialogueCanceled(dialogueCanceled),
+      _interactionRequests(interactionRequests),
+      _presses(presses),
+      _cameraController(cameraController),
+      _scope(scope),
+      _trackingCoordinator(trackingCoordinator),
+      _physics(physics) {}
+
+void InteractionManager::Start() {
+    _taps.Subscribe(*this, [this](const auto& tap) { HandleTap(tap); });
+    _dialogueCompleted.Subscribe(*this, [this](const auto&) { CancelFocusedInteraction(); });
+    _dialogueCanceled.Subscribe(*this, [this](const auto&) { CancelFocusedInteraction(); });
+    _interactionRequests.Subscribe(*this, [this](const auto& request) { HandleRequest(request); });
+    _presses.Subscribe(*this, [this](const auto& press) { HandlePress(press); });
+}
+
+void InteractionManager::HandleTap(const InputTapEvent& tap) {
+    const bool didSomething = _focusedObject ? CancelFocusedInteraction() : InteractAt(tap.ScreenPosition);
+    _trackingCoordinator.TrackWorldTap(_cameraController.CurrentState(), didSomething);
+}
+
+bool InteractionManager::InteractAt(Vector2 screenPosition) {
+    InteractableObject* picked = RaycastInteractable(screenPosition);
+    if (!picked) return false;
+
+    const CameraState stateBefore = _cameraController.CurrentState();
+    InteractWithInteractable(*picked);
+    if (const auto* npc = picked->Object().Find<INpc>())
+        _trackingCoordinator.TrackCharacterTap(npc->GetNpcKey(), stateBefore);
+    else if (const auto* vocabulary = picked->Object().Find<BoopVocabularyBehaviour>())
+        _trackingCoordinator.TrackPropBoop(vocabulary->PropKey(), stateBefore);
+    return true;
+}
+
+void InteractionManager::HandlePress(const InputPressEvent& press) {
+    if (press.Phase != PressPhase::Down) {
+        const auto pressed = std::exchange(_pressedObject, {}).Lock();
+        if (!pressed) return;
+        return press.Phase == PressPhase::Up ? pressed->PressUp() : pressed->PressCancel();
+    }
+    if (_focusedObject) return;
+    InteractableObject* picked = RaycastInteractable(press.ScreenPosition);
+    if (!picked || !picked->HasPressInteraction()) return;
+    picked->Initialize(_scope);
+    picked->PressDown();
+    _pressedObject = picked;
+}
+
+void InteractionManager::HandleRequest(const ExternalInteractionRequestedSignal& request) {
+    if (_focusedObject) return;
+    if (const auto object = request.InteractableObject.Lock()) InteractWithInteractable(*object);
+}
+
+InteractableObject* InteractionManager::RaycastInteractable(Vector2 screenPosition) const {
+    const Camera* camera = _cameraController.RenderCamera();
+    return camera ? InteractableObject::Pick(_physics, camera->ScreenToRay(screenPosition)) : nullptr;
+}
+
+void InteractionManager::InteractWithInteractable(InteractableObject& object) {
+    KivoWorldLog.Debug(
+        fmt::format("Interact: '{}' (camera state {})", object.Object().Name, EnumName(_cameraController.CurrentState())));
+    object.Initialize(_scope);
+    object.Interact();
+    if (object.IsPersistent()) _focusedObject = object;
+}
+
+bool InteractionManager::CancelFocusedInteraction() {
+    const auto focused = std::exchange(_focusedObject, {}).Lock();
+    if (!focused) return false;
+    KivoWorldLog.Debug("Cancel focused interaction: '" + focused->Object().Name + "'");
+    return focused->Deinteract();
+}

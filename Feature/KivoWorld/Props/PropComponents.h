@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Makes the props' reactions known to scene files.
+void AddPropComponents(ComponentTypes& types);
