@@ -103,12 +103,12 @@ std::optional<Vector2> SpeechBubblePlacement::TargetInContainer() const {
     const auto camera = _worldCamera.Lock();
     const Vector3 screen = camera ? camera->WorldToScreen(_targetPosition) : interface.WorldToScreen(_targetPosition);
     if (camera && screen.z < 0) return {};
-    return _container.Lock()->PointFromScreen(Vector2(screen), interface);
+    return _container->PointFromScreen(Vector2(screen), interface);
 }
 
 void SpeechBubblePlacement::PlaceAt(Vector2 target, bool keepFormatting) {
     _targetOffsetToFit = {0, 0};
-    if (!_container.Lock()->GetRect().Contains(target)) {
+    if (!_container->GetRect().Contains(target)) {
         const Side side = EdgeSide(target);
         return Apply(side, Try(side, target, true));
     }
@@ -133,7 +133,7 @@ bool SpeechBubblePlacement::Allows(Side side) const { return side == _preferredS
 
 // For a target outside the container: the side that faces it.
 Side SpeechBubblePlacement::EdgeSide(Vector2 target) const {
-    const Rect room = _container.Lock()->GetRect();
+    const Rect room = _container->GetRect();
     const float beside = std::max(room.X - target.x, target.x - room.Max().x);
     const float above = std::max(room.Y - target.y, target.y - room.Max().y);
     Side first = target.x < room.Centre().x ? Side::Left : Side::Right;
@@ -143,7 +143,7 @@ Side SpeechBubblePlacement::EdgeSide(Vector2 target) const {
 }
 
 Side SpeechBubblePlacement::RoomiestSide(Vector2 target) const {
-    const Rect room = _container.Lock()->GetRect();
+    const Rect room = _container->GetRect();
     const auto bubble = _bubble.Lock();
     const Vector2 size = bubble->GetRectTransform().Size();
     const auto roomBehind = [&](Side side) {
@@ -160,7 +160,7 @@ Side SpeechBubblePlacement::RoomiestSide(Vector2 target) const {
 }
 
 void SpeechBubblePlacement::FindCandidates(Side start, Vector2 target) {
-    const Vector2 centre = _container.Lock()->GetRect().Centre();
+    const Vector2 centre = _container->GetRect().Centre();
     const Side across =
         IsVertical(start) ? (target.x < centre.x ? Side::Left : Side::Right) : (target.y < centre.y ? Side::Bottom : Side::Top);
     _candidates.clear();
@@ -171,7 +171,7 @@ void SpeechBubblePlacement::FindCandidates(Side start, Vector2 target) {
 // The tip positions that the mode allows.
 Vector2 SpeechBubblePlacement::TipSpan() const {
     if (_tipPositionMode == SpeechBubbleTipPositionMode::Free) return {0, 1};
-    if (_tipPositionMode == SpeechBubbleTipPositionMode::Locked) return Vector2(_bubble.Lock()->TipPosition());
+    if (_tipPositionMode == SpeechBubbleTipPositionMode::Locked) return Vector2(_bubble->TipPosition());
     const float a = Clamp01(_tipPositionRange.x), b = Clamp01(_tipPositionRange.y);
     return {std::min(a, b), std::max(a, b)};
 }
@@ -181,7 +181,7 @@ SpeechBubblePlacement::Placement SpeechBubblePlacement::Try(Side side, Vector2 t
     const Vector2 normal = NormalOf(side), tangent = TangentOf(side), size = bubble->GetRectTransform().Size();
     const int along = IsVertical(side) ? 0 : 1, out = 1 - along;
     const float length = bubble->TipLength(), travel = bubble->GetTipTravel(side);
-    const Rect room = _container.Lock()->GetRect();
+    const Rect room = _container->GetRect();
     Vector2 least = room.Min() + _edgePadding + size / 2.0f, most = room.Max() - _edgePadding - size / 2.0f;
 
     const Vector2 span = TipSpan();
@@ -234,6 +234,6 @@ void SpeechBubblePlacement::Apply(Side side, const Placement& placement) {
 void SpeechBubblePlacement::MovePivotToTip(Side side) {
     Vector2 pivot = _authoredPivot;
     pivot[IsVertical(side) ? 1 : 0] = side == Side::Top || side == Side::Right ? 1 : 0;
-    RectTransform& rect = _bubble.Lock()->GetRectTransform();
+    RectTransform& rect = _bubble->GetRectTransform();
     if (!Approximately(rect.Pivot(), pivot)) rect.SetPivot(pivot);
 }

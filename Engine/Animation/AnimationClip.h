@@ -1,4 +1,4 @@
-// Motion that was drawn by hand: curves for the values of an object and what is below it, and calls at certain times.
+// A keyframed animation: curves for the values of an object and what is below it, and calls at certain times.
 #pragma once
 #include "Assets/Asset.h"
 #include "Maths/Curve.h"

@@ -6,9 +6,9 @@
 
 class ClipPlayer final : public Component {
 public:
-    // From the start, in place of what played. The callback hears only of an end that came by itself.
+    // Replaces the present clip. The callback runs only if the clip plays to its end.
     void Play(std::shared_ptr<const AnimationClip> clip, std::function<void()> onComplete = {});
-    // The object stays as it is.
+    // Leaves the object in its present pose.
     void Stop();
     // Shows the clip's last pose and stops, without its calls.
     void JumpToEnd();

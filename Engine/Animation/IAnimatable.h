@@ -5,6 +5,6 @@
 
 struct IAnimatable {
     virtual ~IAnimatable() = default;
-    // Sets the value from then on; nothing if it has none of that name.
+    // A setter for the value of that name; empty if there is no such value.
     virtual std::function<void(float)> SetterOf(std::string_view property) = 0;
 };

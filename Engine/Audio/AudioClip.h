@@ -22,7 +22,7 @@ public:
     int Channels() const { return _channels; }
     int SampleRate() const { return _sampleRate; }
     double Length() const { return static_cast<double>(_samples.size()) / _channels / _sampleRate; }
-    // Frame by frame, the channels of one frame side by side.
+    // The channels are interleaved.
     std::span<const std::int16_t> Samples() const { return _samples; }
 
 private:

@@ -1,4 +1,4 @@
-// Makes sounds audible, and nothing else: nobody asks it for the time, so all goes on as usual without an audio device.
+// The audio output. Playback positions come from the engine's clock, so everything else works without an audio device.
 #pragma once
 #include <memory>
 
@@ -6,9 +6,9 @@ class AudioClip;
 
 class AudioDevice {
 public:
-    using Voice = unsigned;  // 0 is a voice that nobody hears
+    using Voice = unsigned;  // 0 is no voice
 
-    // A silent device opens nothing; a run that doesn't follow the clock would only make noise.
+    // A silent device opens no output. It is for runs that don't follow real time.
     explicit AudioDevice(bool silent = false);
     ~AudioDevice();
 

@@ -9,7 +9,7 @@
 class AudioSource final : public Component {
 public:
     const std::shared_ptr<AudioClip>& Clip() const { return _clip.Share(); }
-    void SetClip(std::shared_ptr<AudioClip> clip);  // another one ends what plays
+    void SetClip(std::shared_ptr<AudioClip> clip);  // changing the clip stops playback
     float Volume() const { return _volume; }        // 0 to 1
     void SetVolume(float volume);
     bool Loops() const { return _loop; }
@@ -22,7 +22,7 @@ public:
     // Seconds into the clip; 0 when it doesn't play.
     double Position() const;
 
-    // To its end, beside everything else that plays here.
+    // Plays a clip to its end, mixed with whatever else this source plays.
     void PlayOneShot(const std::shared_ptr<const AudioClip>& clip, float volume = 1);
 
 protected:

@@ -26,7 +26,7 @@ public:
     Vector2 Size() const { return RectTransform::Of(Object()).Size(); }
     float ReferencePixelsPerUnit() const { return _referencePixelsPerUnit; }
 
-    // Without one the canvas is seen as the screen.
+    // Without a camera the canvas is drawn in screen space.
     void SetCamera(Camera* camera) { _camera = camera; }
     Camera* GetCamera() const { return _mode == CanvasMode::Overlay ? nullptr : _camera.Lock().get(); }
     View GetView() const;
@@ -40,7 +40,7 @@ public:
     };
     const std::vector<Shown>& ShownGraphics() const;
 
-    // For the interface pass: follows the screen, then finds out what is shown.
+    // For the interface pass: adapts to the screen's size, then collects the visible graphics.
     void Fit();
     void Arrange();
 

@@ -14,7 +14,7 @@ public:
     bool BlocksRaycasts() const { return _blocksRaycasts; }
     void SetBlocksRaycasts(bool blocks) { _blocksRaycasts = blocks; }
 
-    // What all groups on an object and above it come to.
+    // The combined effect of all groups on an object and its ancestors.
     static bool AllowInteraction(const SceneObject& object);
     static float AlphaOf(const SceneObject& object);
 

@@ -42,7 +42,7 @@ public:
 
     int BuiltGraphics() const { return _builtGraphics; }  // since the start
 
-    // Finds out what is shown, if that may have changed.
+    // Collects the visible graphics again, if they may have changed.
     void Arrange();
 
 private:
@@ -54,7 +54,7 @@ private:
     TextEngine& _text;
     EventSystem& _events;
     std::vector<Canvas*> _canvases;
-    std::vector<Canvas*> _fitting;  // those of this frame; kept so that a still one allocates nothing
+    std::vector<Canvas*> _fitting;  // scratch list, kept so that an idle frame allocates nothing
     std::vector<Ref<Graphic>> _dirty, _fading;
     std::vector<Ref<LayoutGroup>> _unlaid;
     Ref<Selectable> _selected;

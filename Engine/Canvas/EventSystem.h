@@ -25,7 +25,7 @@ public:
 class EventSystem final : public Living {
 public:
     EventSystem() = default;
-    // Passes on what the learner does, once a frame.
+    // Dispatches the frame's pointer input to the layers.
     EventSystem(Loop& loop, const Input& input);
 
     static constexpr int Mouse = -1;  // the mouse as a pointer; fingers have their own numbers

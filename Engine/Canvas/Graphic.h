@@ -1,4 +1,4 @@
-// Base of everything that a canvas draws. What changes only marks it; once a frame, before drawing, it is built again.
+// Base of everything that a canvas draws. A change marks it dirty, and its mesh is rebuilt once, before the next drawing.
 #pragma once
 #include "Assets/Asset.h"
 #include "Canvas/RectTransform.h"
@@ -22,7 +22,7 @@ public:
     float Alpha() const { return _color.A; }
     void SetAlpha(float alpha) { SetColor(WithAlpha(_color, alpha)); }
 
-    // What it is drawn with; none is the canvas's own.
+    // Null means the canvas's default material.
     const std::shared_ptr<Material>& GetMaterial() const { return _material.Share(); }
     void SetMaterial(std::shared_ptr<Material> material);
 
@@ -38,11 +38,11 @@ public:
     void SetAllDirty();
 
     RectTransform& GetRectTransform() const;
-    // The own rectangle, on whole pixels if the canvas wants them.
+    // Its rectangle, snapped to whole pixels if the canvas asks for that.
     Rect PixelAdjustedRect() const;
     Canvas* GetCanvas() const { return _canvas; }  // none while it isn't shown
 
-    // Multiplies what is drawn, without building it again; moves there within some seconds of unscaled time.
+    // Fades, in unscaled time, to a tint that multiplies the vertex colors. The mesh isn't rebuilt.
     void FadeTint(Color tint, float seconds);
 
     // For the canvas.
@@ -55,7 +55,7 @@ protected:
     // Writes the triangles; the builder may still hold those of another graphic.
     virtual void OnPopulateMesh(MeshBuilder& builder);
     virtual std::shared_ptr<const Texture> MainTexture() const { return nullptr; }  // none is plain white
-    // The last word on the material, for graphics that keep a copy of their own.
+    // Lets a graphic replace the material with a modified copy of its own.
     virtual const Material& ModifiedMaterial(const Material& material) { return material; }  // NOLINT(*const-ref-from-parameter)
 
     void OnEnabled() override;

@@ -11,7 +11,7 @@ class Image : public Graphic {
 public:
     const std::shared_ptr<Sprite>& GetSprite() const { return _sprite.Share(); }
     void SetSprite(std::shared_ptr<Sprite> sprite);
-    // Shown instead, for a while; the image's own stays known.
+    // Shown in place of the image's own sprite, until it is cleared.
     const std::shared_ptr<Sprite>& OverrideSprite() const { return _overrideSprite; }
     void SetOverrideSprite(std::shared_ptr<Sprite> sprite);
     const std::shared_ptr<Sprite>& ActiveSprite() const { return _overrideSprite ? _overrideSprite : GetSprite(); }
@@ -30,7 +30,7 @@ public:
     float PixelsPerUnit() const;
     float PixelsPerUnitMultiplier() const { return _pixelsPerUnitMultiplier; }
     void SetPixelsPerUnitMultiplier(float multiplier) { Change(_pixelsPerUnitMultiplier, multiplier); }
-    // As large as the sprite was drawn.
+    // Resizes the rectangle to the sprite's own size.
     void SetNativeSize();
 
 protected:

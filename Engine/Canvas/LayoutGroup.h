@@ -8,7 +8,7 @@ public:
     void SetLayoutDirty();
     virtual void LayOut() = 0;
 
-    // At once, for whoever needs the sizes now. Inner groups come first, since outer ones may follow their size.
+    // Lays out at once, for callers that need the sizes now. Inner groups come first, since outer ones may follow their size.
     static void Rebuild(SceneObject& top);
 
 protected:
@@ -53,7 +53,7 @@ public:
     void SetHorizontal(bool horizontal);
     void SetSpacing(float spacing);
     void SetPadding(const Sides& padding);
-    // The own size follows the children's.
+    // Whether the group resizes itself to fit its children.
     void SetFitsContent(bool fits);
 
     void LayOut() override;

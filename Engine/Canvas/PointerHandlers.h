@@ -1,4 +1,4 @@
-// What components of a canvas may implement to hear of pointers. An event goes to the graphic that was hit, or to the next
+// What components of a canvas may implement to get pointer events. An event goes to the graphic that was hit, or to the next
 // object above it that has a handler for it.
 #pragma once
 #include "Maths/Vector.h"
@@ -47,7 +47,7 @@ struct IDragHandler {
     virtual void OnDragBegan(const CanvasPointer&) {}
     virtual void OnDrag(const CanvasPointer& pointer) = 0;
     virtual void OnDragEnded(const CanvasPointer&) {}
-    virtual bool DragsAtOnce() const { return false; }  // without a first distance that still counts as a press
+    virtual bool DragsAtOnce() const { return false; }  // true: no drag threshold
 };
 struct IWheelHandler {
     virtual ~IWheelHandler() = default;

@@ -10,7 +10,7 @@ public:
     float Radius() const { return _radius; }  // of the corners
     void SetRadius(float radius) { _radius = radius; }
 
-    // For the canvas: follows the object and the mask around it, of which only what both show remains.
+    // For the canvas: updates the clip rectangle, intersected with that of the enclosing mask.
     void Update(const RectMask* outer);
     const Clip& GetClip() const { return _clip; }
 

@@ -20,7 +20,7 @@ struct IRectListener {
 
 class RectTransform final : public Component {
 public:
-    // Of an object, which gets one if it has none yet.
+    // The object's RectTransform, which is added if it has none yet.
     static RectTransform& Of(SceneObject& object);
 
     // The rectangle in the object's own space: its origin is the pivot.

@@ -29,7 +29,7 @@ public:
     void LateUpdate() override;
 
 protected:
-    // Every movement of the content ends here.
+    // Every movement of the content goes through this method.
     virtual void SetContentAnchoredPosition(Vector2 position);
     void OnDisabled() override;
 
@@ -45,7 +45,7 @@ private:
     MovementType _movementType = MovementType::Elastic;
     float _elasticity = 0.1f;  // seconds to spring back
     bool _inertia = true;
-    float _decelerationRate = 0.135f;  // of the speed is left after a second
+    float _decelerationRate = 0.135f;  // the fraction of the speed left after a second
     float _scrollSensitivity = 40;     // units a notch
 
     Ref<RectTransform> _content, _viewport;

@@ -1,4 +1,4 @@
-// Is on or off; a click turns it over.
+// Is on or off; a click toggles it.
 #pragma once
 #include "Canvas/Selectable.h"
 #include "Messaging/Event.h"

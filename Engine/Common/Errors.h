@@ -1,7 +1,7 @@
 #pragma once
 #include <stdexcept>
 
-// Something was asked for at a time when it can't be done.
+// A call that isn't valid in the object's present state.
 struct InvalidOperation : std::logic_error {
     using std::logic_error::logic_error;
 };

@@ -18,7 +18,7 @@ public:
     virtual std::vector<DebugAction> Actions() = 0;
 };
 
-// What developers can try out in the running app. It exists for everyone, but is only there to be opened once initialised.
+// What developers can try out in the running app. It always exists, but can be opened only after it was initialised.
 class DebugPanel {
 public:
     void Initialise() { _initialised = true; }
@@ -28,7 +28,7 @@ public:
     void Hide() { _visible = false; }
     bool IsVisible() const { return _visible; }
 
-    // A container stays its owner's and must be removed before it goes.
+    // The panel doesn't own the container: remove it before destroying it.
     void Add(DebugOptionContainer& container) {
         Remove(container);
         _containers.push_back(&container);

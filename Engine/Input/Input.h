@@ -22,7 +22,7 @@ struct Touch {
 
 enum class MouseButton { Left, Right, Middle };
 
-// What mouse, fingers and keyboard do, as one picture that stays the same during a frame.
+// What mouse, fingers and keyboard do, as a snapshot that stays the same during a frame.
 // Positions are pixels from the lower left corner of the screen. Fingers don't appear as a mouse.
 class Input final : public Living {
 public:
@@ -30,7 +30,7 @@ public:
     // Steps at the start of each frame.
     explicit Input(Loop& loop);
 
-    // What came since the last call becomes this frame's picture.
+    // Applies the events since the last call to make this frame's snapshot.
     void Step();
 
     const std::vector<Touch>& Touches() const { return _touches; }

@@ -2,7 +2,7 @@
 #include <exception>
 #include <string>
 
-// What a caught failure says of itself.
+// The type and message of a caught exception.
 struct Failure {
     explicit Failure(const std::exception_ptr& failure);
     std::string Type;  // the name of its class

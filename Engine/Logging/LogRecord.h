@@ -4,7 +4,7 @@
 
 class LoggerChannel;
 
-// The numbers reach the host.
+// The numeric values are sent to the host.
 enum class LogLevel { Debug, Log, Info, Warning, Assert, Error, Exception };
 
 struct LogRecord {

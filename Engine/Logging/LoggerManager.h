@@ -3,7 +3,7 @@
 
 class Loop;
 
-// While it lives, log records go to the console, and so does what a loop has to say: failures of tasks that nobody awaited, and
+// While it lives, log records go to the console, and the loop's reports go to the log: unobserved exceptions, and
 // tasks that don't end with their object.
 class LoggerManager {
 public:

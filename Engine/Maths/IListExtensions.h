@@ -1,4 +1,4 @@
-// Drawing from lists and mixing them. Without a generator the shared one decides.
+// Random picks from lists, and shuffling. Without a generator the shared one is used.
 #pragma once
 #include "Maths/Random.h"
 

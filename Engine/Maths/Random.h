@@ -16,7 +16,7 @@ public:
     int Between(int least, int most);  // both included
     float Between(float least, float most);
     float Part() { return Between(0.0f, 1.0f); }
-    Vector2 InDisc();  // nowhere denser than elsewhere
+    Vector2 InDisc();  // uniformly distributed
     Vector3 Direction();
     Quaternion Rotation();
 

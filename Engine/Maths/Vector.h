@@ -59,7 +59,7 @@ Quaternion LookRotation(const Vector3& forward, const Vector3& up = Axis::Up);
 Quaternion Mix(const Quaternion& from, const Quaternion& to, float part);
 Matrix4 Placed(const Vector3& position, const Quaternion& rotation, const Vector3& scale);
 
-// A rectangle by its least corner and its size.
+// A rectangle by its minimum corner and its size.
 struct Rect {
     float X = 0, Y = 0, Width = 0, Height = 0;
     bool operator==(const Rect&) const = default;

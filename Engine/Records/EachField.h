@@ -5,7 +5,7 @@
 
 #include <boost/pfr/core.hpp>
 
-// Boost.PFR counts the fields of a plain struct and reaches them; a never-defined object lends them their names.
+// Boost.PFR counts the fields of a plain struct and reaches them; their names come from pointers into an undefined object.
 template <class T>
 struct Nowhere {
     T value;

@@ -13,7 +13,7 @@ public:
     struct Entry {
         std::int64_t Value;
         std::string_view Name;
-        std::string Wire;  // what travels instead of the name
+        std::string Wire;  // the name in JSON, where it differs
     };
     EnumTable(std::string_view spelled, std::int64_t first);
 
@@ -28,7 +28,7 @@ std::string_view SpelledValues(std::index_sequence<I...>) {
     return []<auto... Values>() -> std::string_view { return __PRETTY_FUNCTION__; }.template operator()<E(int(I) + First)...>();
 }
 
-// An enum whose values travel under other names has a function beside it: std::string WireName(NpcKey key);
+// An enum whose values have other names in JSON has a function beside it: std::string WireName(NpcKey key);
 template <class E>
 const EnumTable& TableOf() {
     static const EnumTable table = [] {

@@ -48,7 +48,7 @@ public:
     bool IsList() const { return GetKind() == Kind::List; }
     bool IsObject() const { return GetKind() == Kind::Object; }
 
-    // The value, or the other one when it is of another kind.
+    // The value, or the fallback when it is of another kind.
     bool Bool(bool otherwise = false) const;
     std::int64_t Integer(std::int64_t otherwise = 0) const;
     double Number(double otherwise = 0) const;
@@ -60,7 +60,7 @@ public:
     const Json& operator[](std::string_view name) const;
     const Json& At(std::size_t index) const;
 
-    // Makes an object or a list of what was absent or null.
+    // An absent or null value becomes an object or a list first.
     Json& Set(std::string_view name, Json value);
     Json& Append(Json item);
     bool Remove(std::string_view name);

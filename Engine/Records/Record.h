@@ -1,6 +1,6 @@
 // Plain structs read themselves from JSON and write themselves: ReadRecord<KivoCourse>(text), WriteRecord(course).
 //
-// Fields travel in camelCase; a record's WireNames say otherwise. What is missing in the text keeps the record's default,
+// Fields are camelCase in JSON, unless WireNames say otherwise. What is missing in the text keeps the record's default,
 // members that the record doesn't know are ignored, a value of the wrong kind is a JsonError that names the place.
 // Null empties a text, list, map, record or optional; a number, bool or enum refuses it.
 // std::optional<std::optional<T>> tells absent from null, a field of type Json keeps any value, OtherMembers keeps the rest.

@@ -1,4 +1,4 @@
-// How each kind of field stands in JSON. A type with a form of its own is never asked about here.
+// How each kind of field stands in JSON. A type with its own JsonForm doesn't come here.
 #pragma once
 #include "Records/EnumNames.h"
 #include "Records/JsonForm.h"

@@ -13,7 +13,7 @@ consteval std::string_view ShortTypeName() {
     return name.substr(name.find_last_of(":)") + 1);
 }
 
-// The same for what an object turned out to be: ShortTypeName(typeid(service)).
+// The same for an object's dynamic type: ShortTypeName(typeid(service)).
 std::string ShortTypeName(const std::type_info& type);
 
 // With its template arguments, as a developer wants to read it: ISubscriber<QuestListChanged>.

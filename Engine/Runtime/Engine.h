@@ -13,7 +13,7 @@ public:
     // Runs one frame.
     void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
     void StepInRealTime() { _loop.StepInRealTime(); }
-    // While nobody sees the application. Its components are told, and the time is no part of any frame.
+    // For when the application is in the background. Components are told, and the paused time counts on the real clock only.
     void SetPaused(bool paused);
 
     // A facility such as Scenes, Loop, Clocks or Assets.

@@ -45,7 +45,7 @@ public:
     const std::vector<std::shared_ptr<Texture>>& Pages() const;
 
     // Call once a frame, before anything asks for quads. When too many glyphs have piled up, it forgets them all, and quads
-    // drawn under an earlier edition must be asked for again.
+    // made before that must be asked for again.
     void Trim();
     int Edition() const { return _edition; }
 

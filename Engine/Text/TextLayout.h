@@ -56,7 +56,7 @@ private:
     Vector2 _box{0, 0};  // that it was laid out in; as wide as the text if the width was unlimited
     TextAlignment _alignment = TextAlignment::Left;
     bool _wraps = false, _isWrapped = false;        // whether a line may be broken or cut at the box's width, and whether one was
-    bool _dependsOnHeight = false, _isCut = false;  // the same for what is left out
+    bool _dependsOnHeight = false, _isCut = false;  // the same for lines cut off at its height
     float _fontSize = 0, _horizontalScale = 1;
     std::vector<TextLine> _lines;
     std::vector<Glyph> _glyphs;

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <memory>
 
-// The usual ways to get from 0 to 1. Files and the host know them by these names and numbers.
+// The standard easing functions. Files and the host know them by these names and numbers.
 enum class Ease : std::int32_t {
     Linear,
     InSine,

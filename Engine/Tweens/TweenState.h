@@ -13,7 +13,7 @@ enum class LoopKind : std::int32_t { Restart, Yoyo, Incremental };
 // Which part of a frame moves a tween.
 enum class TweenPass : std::int32_t { Normal, Late, Fixed, Manual };
 
-// What stands behind a Tween: where it is, which way it goes, and whom it tells.
+// The shared state behind a Tween handle: its position, direction and callbacks.
 // Positions are seconds over all loops; below zero is the delay, in which nothing is written.
 class TweenState : public Dependent, public std::enable_shared_from_this<TweenState> {
 public:
@@ -59,7 +59,7 @@ protected:
 
     virtual double FiniteLength() const { return Length(); }
     virtual void OnKilled() {}
-    // The short way for most steps: those in the middle of a tween's only loop. False if it must take the long one.
+    // The fast path, for steps in the middle of a tween's only loop. Returns false if Advance is needed instead.
     virtual bool Glide(double /*seconds*/) { return false; }
 
     struct Place {
@@ -94,7 +94,7 @@ private:
     bool BelongsTo(TweenPass pass) const { return WantsSteps() && _pass == pass; }
     void Advance(double seconds);
     void Wake();
-    // A call from outside, perhaps out of a callback of this tween.
+    // Notes that the tween is being controlled from outside, perhaps by one of its own callbacks.
     int Change() {
         _isGliding = false;
         return ++_changes;
@@ -107,9 +107,9 @@ private:
     double _delay = 0;
     double _shift = 0;  // how often an incremental sequence around this has looped
     bool _ignoresTimeScale = false;
-    bool _isKept = false;  // when it has ended, to be played again
+    bool _isKept = false;  // stays alive after its end
     bool _isAlive = true, _isPlaying = true, _isListed = false, _isNested = false;
     bool _hasBegun = false;
-    bool _isAtStart = true;   // tells the start of what takes no time from its end
-    bool _isGliding = false;  // until something changes
+    bool _isAtStart = true;   // tells start from end in a tween of zero length
+    bool _isGliding = false;  // on the fast path until something changes
 };

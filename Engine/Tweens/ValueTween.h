@@ -4,14 +4,14 @@
 #include "Tweens/Ease.h"
 #include "Tweens/TweenState.h"
 
-// Leads a value from one to another and hands it over in each step.
+// Interpolates between two values, and writes the result in each step.
 template <class T>
 class ValueTween final : public TweenState {
 public:
     using Write = std::function<void(const T&)>;
     using Read = std::function<T()>;
 
-    // With `read` it starts from what that says when it begins.
+    // With `read` it starts from the value read when it begins.
     ValueTween(Tweens& tweens, T from, T to, double seconds, Write write, Easing easing, Read read = {})
         : TweenState(tweens),
           _seconds(seconds),

@@ -20,9 +20,9 @@ public:
     virtual void Open(WebHeaders headers, Done done) = 0;
     virtual void Send(std::string text, Done done) = 0;                  // one at a time
     virtual void Receive(std::size_t mostBytes, Received received) = 0;  // one at a time
-    // Says goodbye; the other side's goodbye is then received like any other chunk. Calls back when the line is down.
+    // Sends a close frame; the peer's is then received like any other chunk. Calls back when the connection has closed.
     virtual void Close(int status, std::string reason, Done done) = 0;
-    // Cuts the line, but lets a goodbye that was said before come to its end.
+    // Drops the connection, but lets a closing handshake that has begun finish.
     virtual void Abort() = 0;
 };
 

@@ -23,15 +23,15 @@ public:
     using Done = std::function<void(Error)>;
     using Moved = std::function<void(Error, std::size_t)>;
 
-    // Without a context for encryption the line is plain.
+    // Without a TLS context the connection is unencrypted.
     SocketLine(boost::asio::io_context& context, boost::asio::ssl::context* encryption);
 
     void Connect(const Tcp::resolver::results_type& places, Done done);
-    // Greets the other side and checks that its certificate is for this host; nothing to do on a plain line.
+    // Does the TLS handshake and checks that the certificate is for this host; does nothing without TLS.
     void Encrypt(const std::string& host, Done done);
     void Disconnect();
 
-    // What the WebSocket asks of a stream, in its own spelling.
+    // The stream interface that Boost.Beast requires.
     executor_type get_executor() { return _socket.get_executor(); }
     template <class Buffers, class Handler>
     auto async_read_some(const Buffers& buffers, Handler&& handler) {

@@ -13,7 +13,7 @@ class WebTransfers;
 class WebClient {
 public:
     explicit WebClient(Loop& loop, const WebTrust* trust = nullptr);
-    ~WebClient();  // who still waits is cancelled
+    ~WebClient();  // cancels pending requests
 
     // Never fails: what went wrong stands in the response. Cancelling ends the transfer too.
     Task<WebResponse> Send(WebRequest request, const CancelToken& token = {});

@@ -17,7 +17,7 @@ struct WebSocketError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// One connection, used once, from the loop's thread. Destroying it cuts the line; who still waits is cancelled.
+// One connection, used once, from the loop's thread. Destroying it drops the connection and cancels pending calls.
 class WebSocket {
 public:
     WebSocket(Loop& loop, std::shared_ptr<SocketNetwork> network);
@@ -25,15 +25,15 @@ public:
 
     WebHeaders Headers;  // of the opening request
 
-    // Plain ws only goes to this machine. Cancelling cuts the line like Abort, also when it has long been open.
+    // Plain ws only goes to this machine. Cancelling drops the connection like Abort, also when it has long been open.
     Task<> Connect(const std::string& url, const CancelToken& token = {});
     // One whole message. The next one may be sent when this has gone out.
     Task<> Send(std::string text);
     // The next piece of what comes in, no larger than asked for. One call at a time.
     Task<WebSocketChunk> Receive(std::size_t mostBytes);
-    // Says goodbye without waiting for the other side's, which is received like any other chunk.
+    // Sends a close frame without waiting for the peer's, which is received like any other chunk.
     void Close(int status, std::string reason = {});
-    // Cuts the line, once a goodbye that was said is answered. Who still waits is cancelled.
+    // Drops the connection, after a closing handshake that has begun. Pending calls are cancelled.
     void Abort();
 
     WebSocketState State() const;

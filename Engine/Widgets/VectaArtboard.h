@@ -28,7 +28,7 @@ public:
     float Height() const { return _size.y; }
 
     virtual void Draw(VectorPainter& painter) = 0;
-    // What can be drawn on at present. Tell it when that is much less than the whole: smaller pictures are faster.
+    // The area that is drawn at present. Override it if that is much less than the whole: smaller pictures are faster.
     virtual Rect DrawnArea() const { return {0, 0, _size.x, _size.y}; }
     virtual void OnPointerDown(Vector2 /*point*/) {}
     virtual void OnPointerUp(Vector2 /*point*/) {}
@@ -49,9 +49,9 @@ protected:
 
     double Time() const { return _time; }
     float Passed(Moment since) const { return float(_time - since); }  // seconds; below 0 before it has happened
-    // How much of a movement is over that took so long and began at that moment, after a delay: from 0 to 1.
+    // The progress, from 0 to 1, of a movement of that length which began at the moment plus the delay.
     float Part(Moment since, float seconds, float delay = 0) const { return Clamp01((Passed(since) - delay) / seconds); }
-    void Start(Moment& moment, float seconds);  // it is now, and what follows moves for so long
+    void Start(Moment& moment, float seconds);  // sets the moment to now, and keeps redrawing for that long
     void MoveFor(float seconds);
     void After(float seconds, std::function<void()> action);
     void Report(const std::string& event) { EventReported.Raise(event); }

@@ -56,7 +56,7 @@ private:
     };
 
     std::vector<Cell> _cells;
-    std::vector<Cell> _measured;  // those of the frame that begins; kept so that a still panel allocates nothing
+    std::vector<Cell> _measured;  // scratch list, kept so that an idle frame allocates nothing
     std::vector<Slot> _slots;
     glm::ivec2 _next{0, 0};  // where the next slot begins; rows run from left to right
     int _rowHeight = 0;

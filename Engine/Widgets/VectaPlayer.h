@@ -39,6 +39,6 @@ private:
 
     std::map<std::string, std::vector<std::pair<std::string, Maker>>> _artboards;
     std::vector<VectaWidget*> _widgets;
-    std::vector<VectaWidget*> _advancing;  // those of this frame; kept so that a still one allocates nothing
+    std::vector<VectaWidget*> _advancing;  // scratch list, kept so that an idle frame allocates nothing
     std::vector<VectaPanel*> _panels;
 };

@@ -16,7 +16,7 @@ public:
 
 protected:
     friend class VectaProperties;
-    std::function<void()> _touched;  // the artboard has to be drawn again
+    std::function<void()> _touched;  // tells the artboard to redraw
 };
 
 template <class T>

@@ -17,7 +17,7 @@
 typedef struct _cairo cairo_t;
 struct Picture;
 
-// One color, or several that run into each other.
+// A solid color or a gradient.
 struct Paint {
     struct Stop {
         float At;
@@ -39,7 +39,7 @@ public:
     VectorPainter(const VectorPainter&) = delete;
     ~VectorPainter();
 
-    // Takes back places, angles, scales and clips when it goes.
+    // Restores the transform and the clip when it is destroyed.
     class Kept {
     public:
         Kept(const Kept&) = delete;
@@ -52,7 +52,7 @@ public:
         float _alpha;
     };
     [[nodiscard]] Kept Keep() { return Kept(_context, 1); }
-    // Also draws everything until then as one picture that can be seen through.
+    // The same, and everything drawn until then is blended as one translucent layer.
     [[nodiscard]] Kept Fade(float alpha) { return Kept(_context, alpha); }
 
     VectorPainter& Move(Vector2 by);

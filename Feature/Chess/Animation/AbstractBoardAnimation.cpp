@@ -27,11 +27,11 @@ bool BoardAnimationHandle::IsActive() const {
 }
 
 void BoardAnimationHandle::Cancel() const {
-    if (IsActive()) _animation.Lock()->Cancel();
+    if (IsActive()) _animation->Cancel();
 }
 
 void BoardAnimationHandle::Complete() const {
-    if (IsActive()) _animation.Lock()->Complete();
+    if (IsActive()) _animation->Complete();
 }
 
 void BoardAnimationHandle::OnComplete(const Living& owner, std::function<void()> callback) const {

@@ -59,7 +59,7 @@ public:
     const BoardAnimationContext& Context() const { return _context; }
 
 protected:
-    AbstractBoardItem& Item() const { return *_item.Lock(); }
+    AbstractBoardItem& Item() const { return *_item; }
     BoardAnimationHandle Begin(const BoardAnimationContext& context);
     SceneObject* ClipAnimator() const override { return _animator.Lock().get(); }
     void RegisterRun() override;

@@ -17,7 +17,7 @@ void BoardAnimationClipPlayer::OnCreated() {
 void BoardAnimationClipPlayer::Play(std::shared_ptr<const AnimationClip> clip, const BoardAnimationContext& context,
                                     std::function<void()> onComplete) {
     _currentContext = context;
-    _player.Lock()->Play(std::move(clip), std::move(onComplete));
+    _player->Play(std::move(clip), std::move(onComplete));
 }
 
 void BoardAnimationClipPlayer::OnSceneMessage(std::string_view method, const std::string& text) {

@@ -8,8 +8,8 @@ public:
     static BoardAnimationClipPlayer& GetOrAdd(SceneObject& animator);
 
     void Play(std::shared_ptr<const AnimationClip> clip, const BoardAnimationContext& context, std::function<void()> onComplete);
-    void Stop() { _player.Lock()->Stop(); }
-    void JumpToEnd() { _player.Lock()->JumpToEnd(); }
+    void Stop() { _player->Stop(); }
+    void JumpToEnd() { _player->JumpToEnd(); }
 
 protected:
     void OnCreated() override;

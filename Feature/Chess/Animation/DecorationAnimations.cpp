@@ -24,11 +24,11 @@ void SetAlpha(const AbstractBoardItem& item, float alpha) {
 
 BoardAnimationHandle DecorationArrowDrawAnimation::Play(const BoardAnimationContext& context) {
     const auto run = Begin(context);
-    Start(0.0f, 1.0f, _duration, [this](float progress) { _view.Lock()->SetProgress(progress); }, Ease::OutQuad);
+    Start(0.0f, 1.0f, _duration, [this](float progress) { _view->SetProgress(progress); }, Ease::OutQuad);
     return run;
 }
 
-void DecorationArrowDrawAnimation::OnEnd() { _view.Lock()->SetProgress(1); }
+void DecorationArrowDrawAnimation::OnEnd() { _view->SetProgress(1); }
 
 BoardAnimationHandle DecorationFadeAnimation::Play(const BoardAnimationContext& context, float delay) {
     const auto run = Begin(context);
@@ -124,7 +124,7 @@ void DecorationCelebrationAnimation::OnSceneMessage(std::string_view method, con
 void DecorationCelebrationAnimation::PlayTail() {
     if (!IsRunning() || _tailPlayed) return;
     _tailPlayed = true;
-    _tailHandle = _flashFade.Lock()->Play(Context(), _flashHoldAfterLanding);
+    _tailHandle = _flashFade->Play(Context(), _flashHoldAfterLanding);
     Resolve(_run).Forget();
 }
 
@@ -141,7 +141,7 @@ void DecorationCelebrationAnimation::OnCancel() {
 
 void DecorationCelebrationAnimation::OnComplete() {
     for (const auto& sparkle : _burst) sparkle.Handle.Complete();
-    if (!_tailPlayed) _tailHandle = _flashFade.Lock()->Play(Context());
+    if (!_tailPlayed) _tailHandle = _flashFade->Play(Context());
     _tailHandle.Complete();
 }
 

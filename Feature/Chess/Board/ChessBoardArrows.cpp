@@ -45,7 +45,7 @@ void ChessBoardArrows::Rebuild() {
 }
 
 void ChessBoardArrows::Place(const ArrowPlacement& placement) {
-    BoardArrowDecoration& decoration = _factory.Lock()->Decorations().SpawnArrow();
+    BoardArrowDecoration& decoration = _factory->Decorations().SpawnArrow();
     const PlacedArrow& arrow = _placed.emplace_back(placement, Ref(decoration));
     ApplyStyle(arrow);
     decoration.View().SetPath(BuildArrowPath(placement.From, placement.To, decoration.Tail(), decoration.Head()));

@@ -61,8 +61,8 @@ bool ChessBoardStatic::ApplyTurnAndOrientation(const ChessGameStateMessage& mess
     const bool wantsWhite = _userColor == ChessPieceColor::White;
     if (!_userColor || wantsWhite == _coordinates.WhiteAtBottom) return false;
     _coordinates.WhiteAtBottom = wantsWhite;
-    _arrows.Lock()->Clear();
-    _overlays.Lock()->Clear();
+    _arrows->Clear();
+    _overlays->Clear();
     return true;
 }
 
@@ -97,7 +97,7 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
     const bool wasDragged = wasAttempted && _state == InteractionState::Dragging && piece == _selectedPiece;
     _origin = from;
     _pendingGameState = PendingState{message, false, true};
-    if (_userColor && piece->Color() != *_userColor) _overlays.Lock()->SetPreviousMoveSquare(ToDisplay(move.To));
+    if (_userColor && piece->Color() != *_userColor) _overlays->SetPreviousMoveSquare(ToDisplay(move.To));
     if (KingStateOf(message) != ChessKingState::Checkmate) ApplyPieceStates(message);  // a mate shows when the piece has arrived
     PerformMove(*piece, move, wasDragged);
     return true;
@@ -105,7 +105,7 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
 
 void ChessBoardStatic::ApplySelectionAndPosition(const ChessGameStateMessage& message) {
     if (_state == InteractionState::Selected && !IsLearnersMove() && _selectedPiece) {
-        _indicators.Lock()->Clear();
+        _indicators->Clear();
         _selectedPiece->AnimateDeselect();
         DropSelection();
     }
@@ -122,7 +122,7 @@ void ChessBoardStatic::ApplySelectionAndPosition(const ChessGameStateMessage& me
 }
 
 void ChessBoardStatic::ShowIndicators() {
-    _indicators.Lock()->Show(
+    _indicators->Show(
         *_selectedPiece, [this](BoardSquare square) { return PieceAt(square); },
         [this](BoardSquare from, BoardSquare to) { return LegalityOf(from, to); }, MoveTargetsVisible());
 }
@@ -165,7 +165,7 @@ void ChessBoardStatic::IngestMoveHistoryNavigationState(const ChessMoveHistoryNa
 }
 
 void ChessBoardStatic::ApplyPosition(const ChessGameStateMessage& message) {
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) {
         _piecesById.clear();
         SetBoard(message.Fen.FenString);
@@ -193,9 +193,9 @@ void ChessBoardStatic::ApplyVectaUiState(const ChessVectaUiStateMessage& message
 
     std::vector<BoardSquare> hints;
     for (const auto& square : message.HighlightedSquares) hints.push_back(ToDisplay(square));
-    _overlays.Lock()->SetHintSquares(std::move(hints));
+    _overlays->SetHintSquares(std::move(hints));
     const auto& previous = message.PreviousMoveCoordinates;
-    _overlays.Lock()->SetPreviousMoveSquare(previous ? std::optional(ToDisplay(previous->To)) : std::nullopt);
+    _overlays->SetPreviousMoveSquare(previous ? std::optional(ToDisplay(previous->To)) : std::nullopt);
 
     PlayPointsFeedback(message);
     PlayPointIndicators(message);
@@ -208,11 +208,11 @@ void ChessBoardStatic::ApplyPendingHostUpdates() {
 }
 
 void ChessBoardStatic::IngestArrows(const ChessArrowsMessage& message) {
-    _arrows.Lock()->SetArrows(message.Arrows);
+    _arrows->SetArrows(message.Arrows);
     if (_hideMoveTargetsWithArrows && _selectedPiece && !_animating) ShowIndicators();
 }
 
-bool ChessBoardStatic::MoveTargetsVisible() const { return !_hideMoveTargetsWithArrows || !_arrows.Lock()->HasArrows(); }
+bool ChessBoardStatic::MoveTargetsVisible() const { return !_hideMoveTargetsWithArrows || !_arrows->HasArrows(); }
 
 void ChessBoardStatic::IngestAppearance(const ChessAppearanceMessage& message) {
     if (const auto surface = _surface.Lock()) surface->SetSideFrameVisible(message.HasRoundedCorners);

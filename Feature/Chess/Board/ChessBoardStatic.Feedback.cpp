@@ -25,8 +25,7 @@ void ChessBoardStatic::PlayPointsFeedback(const ChessVectaUiStateMessage& messag
     const bool isNew = count != std::exchange(_pointsTriggerCount, count);
     if (std::exchange(_adoptNextPointsTrigger, false) || !isNew || difference <= 0 || !message.PreviousMoveCoordinates) return;
     const BoardSquare square = ToDisplay(message.PreviousMoveCoordinates->To);
-    if (ChessPiece* piece = PieceAt(square))
-        _itemFactory.Lock()->Decorations().Play(DecorationType::Celebration, {*piece, square});
+    if (ChessPiece* piece = PieceAt(square)) _itemFactory->Decorations().Play(DecorationType::Celebration, {*piece, square});
 }
 
 // The host keeps a list with one entry for each square, whose triggers only ever grow; what is new is shown.

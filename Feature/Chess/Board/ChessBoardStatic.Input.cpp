@@ -60,7 +60,7 @@ void ChessBoardStatic::SelectPiece(ChessPiece& piece) {
 }
 
 void ChessBoardStatic::DeselectPiece() {
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     if (ChessPiece* piece = _selectedPiece) {
         piece->AnimateDeselect();
         SelectionCleared.Raise(_coordinates.DisplayToKmp(piece->Square()));

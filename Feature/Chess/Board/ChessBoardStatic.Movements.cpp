@@ -42,7 +42,7 @@ Task<> ChessBoardStatic::RunSyncMoves(int run, std::vector<PieceSyncMove> moves)
 
 void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged) {
     if (_selectedPiece && _selectedPiece != &piece) LetGo();
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     piece.ClearSelectionPop();
     const BoardMove own{piece.Square(), ToDisplay(move.To)};
     ChessPiece* rook = CastlingRook(move);
@@ -82,7 +82,7 @@ Task<> ChessBoardStatic::ExecuteMove(int run, ChessPiece& piece, BoardSquare fro
 
 Task<> ChessBoardStatic::ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove,
                                        bool wasDragged) {
-    co_await _castling.Lock()->Play({{king, kingMove.To, kingMove.From}, {rook, rookMove.To, rookMove.From}}, wasDragged);
+    co_await _castling->Play({{king, kingMove.To, kingMove.From}, {rook, rookMove.To, rookMove.From}}, wasDragged);
     if (!EndRun(run)) co_return;
     king.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
     DropSelection();
@@ -90,7 +90,7 @@ Task<> ChessBoardStatic::ExecuteCastle(int run, ChessPiece& king, ChessPiece& ro
 }
 
 void ChessBoardStatic::ShakeBack(ChessPiece& piece, BoardSquare refused) {
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     piece.ClearSelectionPop();
     RunShakeBack(BeginRun(), piece, refused).Forget();
 }

@@ -24,7 +24,7 @@ void ChessBoardStatic::SetBoard(const std::string& fen) {
 }
 
 void ChessBoardStatic::ClearPieces() {
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     _piecesById.clear();
     _grid.fill(nullptr);
     DropSelection();
@@ -32,7 +32,7 @@ void ChessBoardStatic::ClearPieces() {
     _animating = false;
     ForgetAttempt();
     _lastAttempt.reset();
-    for (ChessPiece* piece : std::exchange(_active, {})) _itemFactory.Lock()->Pieces().Despawn(*piece);
+    for (ChessPiece* piece : std::exchange(_active, {})) _itemFactory->Pieces().Despawn(*piece);
 }
 
 void ChessBoardStatic::DropSelection() {
@@ -63,7 +63,7 @@ void ChessBoardStatic::RemovePiece(ChessPiece& piece) {
     std::erase_if(_piecesById, [&](const auto& entry) { return entry.second == &piece; });
     std::erase(_active, &piece);
     LeaveSquare(piece.Square(), piece);
-    _itemFactory.Lock()->Pieces().Despawn(piece);
+    _itemFactory->Pieces().Despawn(piece);
 }
 
 void ChessBoardStatic::LeaveSquare(BoardSquare square, const ChessPiece& piece) {
@@ -128,7 +128,7 @@ void ChessBoardStatic::PlanSync(const ChessBoardStateData& state) {
 
 void ChessBoardStatic::ApplySync() {
     if (_syncMoves.empty() && _syncSpawns.empty() && _syncDespawns.empty()) return;
-    _indicators.Lock()->Clear();
+    _indicators->Clear();
     if (_selectedPiece) _selectedPiece->ClearSelectionPop();
     DropSelection();
 

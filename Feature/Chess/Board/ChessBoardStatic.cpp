@@ -17,7 +17,7 @@ template <class T>
 T& Provide(Ref<T>& reference, SceneObject& object) {
     if (!reference) reference = object.Find<T>();
     if (!reference) reference = object.Add<T>();
-    return *reference.Lock();
+    return *reference;
 }
 
 }  // namespace
@@ -72,8 +72,8 @@ void ChessBoardStatic::ResetBoard() {
     _adoptNextPointsTrigger = true;
     _reportedKingState = ChessKingState::None;
     ResetPointIndicators();
-    _arrows.Lock()->Clear();
-    _overlays.Lock()->Clear();
+    _arrows->Clear();
+    _overlays->Clear();
     _legalMoves.reset();
     _illegalMoves.clear();
     SetBoard(StartingFen);

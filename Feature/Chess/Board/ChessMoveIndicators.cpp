@@ -31,7 +31,7 @@ void ChessMoveIndicators::Show(const ChessPiece& piece, const PieceAt& pieceAt, 
         else if (taken->Color() != piece.Color())
             captures.push_back(to);
     }
-    _overlays.Lock()->SetCaptureSquares(std::move(captures));
+    _overlays->SetCaptureSquares(std::move(captures));
 }
 
 void ChessMoveIndicators::Clear() {
@@ -45,7 +45,7 @@ void ChessMoveIndicators::ReleaseHeld() {
 }
 
 void ChessMoveIndicators::HoldPulsing(DecorationType type, BoardSquare square) {
-    BoardDecoration& decoration = _factory.Lock()->Decorations().Spawn(type, square);
+    BoardDecoration& decoration = _factory->Decorations().Spawn(type, square);
     auto* pulse = decoration.GetAnimation<DecorationPulseAnimation>();
     if (!pulse) throw InvalidOperation("Move indicators require a pulse animation");
     pulse->Play({decoration, square});

@@ -40,12 +40,11 @@ int ChessPromotionPicker::FillSlots(const std::vector<std::string>& options, Che
             ChessLog.Error("ChessPromotionPicker: no artboard wired for option " + std::to_string(slot));
         } else {
             piece->SetPiece(color, *type);
-            _optionButtons[slot].Lock()->Object().SetActive(true);
+            _optionButtons[slot]->Object().SetActive(true);
             _optionNames[slot++] = option;
         }
     }
-    for (std::size_t empty = slot; empty < _optionButtons.size(); ++empty)
-        _optionButtons[empty].Lock()->Object().SetActive(false);
+    for (std::size_t empty = slot; empty < _optionButtons.size(); ++empty) _optionButtons[empty]->Object().SetActive(false);
     return static_cast<int>(slot);
 }
 

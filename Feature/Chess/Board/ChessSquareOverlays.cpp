@@ -50,7 +50,7 @@ void ChessSquareOverlays::Place(int index, SquareOverlay overlay) {
                       : overlay == SquareOverlay::Hint  ? DecorationType::HintOverlay
                                                         : DecorationType::PreviousMoveOverlay;
     const BoardSquare square = ChessBoardGrid::IndexToDisplay(index);
-    BoardDecoration& decoration = _factory.Lock()->Decorations().Spawn(type, square);
+    BoardDecoration& decoration = _factory->Decorations().Spawn(type, square);
     _decorations[index] = decoration;
     if (auto* animation = decoration.GetAnimation<AbstractBoardItemAnimation>()) animation->Play({decoration, square});
 }

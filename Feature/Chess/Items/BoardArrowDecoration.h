@@ -1,13 +1,12 @@
 // An arrow from one square to another.
 #pragma once
 #include "Board/BoardArrowPath.h"
+#include "Board/BoardArrowView.h"
 #include "Items/BoardDecoration.h"
-
-class BoardArrowView;
 
 class BoardArrowDecoration final : public BoardDecoration {
 public:
-    BoardArrowView& View() const { return *_view.Lock(); }
+    BoardArrowView& View() const { return *_view; }
     const BoardArrowEndpoint& Tail() const { return _tail; }
     const BoardArrowEndpoint& Head() const { return _head; }
 

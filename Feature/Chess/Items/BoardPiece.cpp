@@ -28,15 +28,13 @@ void BoardPiece::SetSortingOrder(int order) {
     Object().SetSiblingIndex(isInFront && parent ? static_cast<int>(parent->Children().size()) - 1 : 0);
 }
 
-BoardAnimationHandle BoardPiece::AnimateSelect() { return _selectAnimation.Lock()->Play({*this, Square()}, true); }
-BoardAnimationHandle BoardPiece::AnimateDeselect() { return _selectAnimation.Lock()->Play({*this, Square()}, false); }
+BoardAnimationHandle BoardPiece::AnimateSelect() { return _selectAnimation->Play({*this, Square()}, true); }
+BoardAnimationHandle BoardPiece::AnimateDeselect() { return _selectAnimation->Play({*this, Square()}, false); }
 BoardAnimationHandle BoardPiece::AnimateTapMove(BoardSquare from, BoardSquare to) {
-    return _tapMoveAnimation.Lock()->Play({*this, to, from});
+    return _tapMoveAnimation->Play({*this, to, from});
 }
-BoardAnimationHandle BoardPiece::AnimateDragMove(BoardSquare to) { return _tapMoveAnimation.Lock()->Play({*this, to}); }
+BoardAnimationHandle BoardPiece::AnimateDragMove(BoardSquare to) { return _tapMoveAnimation->Play({*this, to}); }
 BoardAnimationHandle BoardPiece::AnimateShakeBack(BoardSquare home, BoardSquare refused) {
-    return _shakeBackAnimation.Lock()->Play({*this, home, refused});
+    return _shakeBackAnimation->Play({*this, home, refused});
 }
-BoardAnimationHandle BoardPiece::AnimatePromotion(BoardSquare square) {
-    return _promotionAnimation.Lock()->Play({*this, square});
-}
+BoardAnimationHandle BoardPiece::AnimatePromotion(BoardSquare square) { return _promotionAnimation->Play({*this, square}); }

@@ -82,8 +82,8 @@ class ChessBoardItemFactory final : public Component {
 public:
     void Initialize(ChessBoardAnimationRegistry& registry) { _registry = &registry; }
     ChessBoardAnimationRegistry* Registry() const { return _registry; }
-    ChessBoardItemFactoryPieces& Pieces() const { return *_pieces.Lock(); }
-    ChessBoardItemFactoryDecorations& Decorations() const { return *_decorations.Lock(); }
+    ChessBoardItemFactoryPieces& Pieces() const { return *_pieces; }
+    ChessBoardItemFactoryDecorations& Decorations() const { return *_decorations; }
 
 private:
     ChessBoardAnimationRegistry* _registry = nullptr;  // of the board that owns this factory

@@ -15,7 +15,7 @@ public:
     virtual void ResetState() = 0;
 
 protected:
-    ChessPiece& Piece() const { return *_piece.Lock(); }
+    ChessPiece& Piece() const { return *_piece; }
     // None unless the message speaks of this piece's color.
     ChessKingState Resolve(const ChessGameStateMessage& message) const;
 

@@ -43,15 +43,15 @@ void Show(TextLabel& label, const std::vector<std::string>& texts, int index) {
 template <class Visit>
 void UpgradableChestController::EachMarker(Visit&& visit) const {
     int index = 0;
-    for (const auto& marker : _chestProgressAnimationControllers) visit(*marker.Lock(), index++);
+    for (const auto& marker : _chestProgressAnimationControllers) visit(*marker, index++);
 }
 
 Task<> UpgradableChestController::Enter(ShowUpgradableChestScreenConfig payload, CancelToken cancellationToken) {
     _activityConfig = std::move(payload);
     _upgradeDistribution = DrawUpgrades(_activityConfig.FinalTier - _activityConfig.StartingTier);
     SetTier(_activityConfig.StartingTier);
-    Show(*_callToActionText.Lock(), _activityConfig.CallToActionText, 0);
-    _chestAnimationController.Lock()->SetDarkMode(_activityConfig.IsDarkMode);
+    Show(*_callToActionText, _activityConfig.CallToActionText, 0);
+    _chestAnimationController->SetDarkMode(_activityConfig.IsDarkMode);
     EachMarker([&](auto& marker, int) { marker.SetDarkMode(_activityConfig.IsDarkMode); });
 
     co_await WaitUntil([this] { return AreWidgetsLoaded(); }, cancellationToken);
@@ -69,7 +69,7 @@ UpgradableChestController::Distribution UpgradableChestController::DrawUpgrades(
 }
 
 bool UpgradableChestController::AreWidgetsLoaded() const {
-    bool areLoaded = _chestAnimationController.Lock()->IsLoaded();
+    bool areLoaded = _chestAnimationController->IsLoaded();
     EachMarker([&](const auto& marker, int) { areLoaded &= marker.IsLoaded(); });
     return areLoaded;
 }
@@ -84,7 +84,7 @@ void UpgradableChestController::Update() {
 void UpgradableChestController::OnTap() {
     const int textIndex = std::min(_currentStage, int(_chestProgressAnimationControllers.size()));
     ++_currentStage;
-    Show(*_callToActionText.Lock(), _activityConfig.CallToActionText, textIndex);
+    Show(*_callToActionText, _activityConfig.CallToActionText, textIndex);
     if (_currentStage <= InputStage::UpgradeStage3) Advance();
     if (_currentStage == InputStage::FinalAdvance) AdvanceFinally();
     if (_currentStage == InputStage::Open) Open();
@@ -96,23 +96,23 @@ void UpgradableChestController::Advance() {
         marker.SetSelected(_currentStage == index + 1);
         marker.SetState(std::max(0, _currentStage - index));
     });
-    _chestAnimationController.Lock()->PlayAdvanceTrigger();
+    _chestAnimationController->PlayAdvanceTrigger();
 }
 
 void UpgradableChestController::AdvanceFinally() {
     TryUpgrade();
-    _chestAnimationController.Lock()->PlayFinalAdvanceTrigger();
-    FadeOut(*_callToActionText.Lock());
+    _chestAnimationController->PlayFinalAdvanceTrigger();
+    FadeOut(*_callToActionText);
     EnterCallToAction();
     EachMarker([](auto& marker, int) { marker.FadeOutTrigger(); });
 }
 
 void UpgradableChestController::Open() {
     SweepGradient();
-    FadeOut(*_tierText.Lock());
+    FadeOut(*_tierText);
     _callToActionEntrance.Cancel();  // a quick learner taps before it has come to its end
-    FadeOut(*_callToActionText.Lock());
-    _chestAnimationController.Lock()->Open();
+    FadeOut(*_callToActionText);
+    _chestAnimationController->Open();
     EndSession().Forget();
 }
 
@@ -130,11 +130,11 @@ void UpgradableChestController::SetTier(int tier) {
         return _upgradableChestScreenConfig->GetElementColor(element, _activityConfig.IsDarkMode, _currentTier);
     };
     tierText->SetColor(color(UpgradableChestScreenElement::TierText));
-    _callToActionText.Lock()->SetColor(color(UpgradableChestScreenElement::CallToActionText));
-    _background.Lock()->SetColor(color(UpgradableChestScreenElement::Background));
+    _callToActionText->SetColor(color(UpgradableChestScreenElement::CallToActionText));
+    _background->SetColor(color(UpgradableChestScreenElement::Background));
 
     if (tier <= previous) return;
-    _chestAnimationController.Lock()->SetTier(tier);
+    _chestAnimationController->SetTier(tier);
     EachMarker([tier](auto& marker, int) { marker.SetTier(tier); });
 }
 
@@ -164,10 +164,10 @@ void UpgradableChestController::SweepGradient() {
         gradient->SetBottomColor(WithAlpha(color, 0));
         gradient->SetTopColor(WithAlpha(color, 1));
     }
-    _overlayBackground.Lock()->SetColor(color);
+    _overlayBackground->SetColor(color);
 
     const float height = GetEngine().Get<Display>().Size().y;
-    RectTransform& rect = *_gradientTransform.Lock();
+    RectTransform& rect = *_gradientTransform;
     rect.SetAnchoredPosition({rect.AnchoredPosition().x, height});
     MoveY(GetEngine().Get<Tweens>(), rect, -1.5f * height, SweepSeconds, SweepCurve);
 }

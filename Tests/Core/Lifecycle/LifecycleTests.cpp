@@ -92,4 +92,15 @@ TEST_F(LifecycleTests, NestedOnesExitOnceAndAreTornDownBeforeTheirOwnerIs) {
     EXPECT_FALSE(owner.State().TransitionInProgress);
 }
 
+TEST_F(LifecycleTests, ATransitionThatNobodyKeepsRunsToItsEnd) {
+    struct Fade final : LifecycleTransition {
+        Task<> Transition() override {
+            co_await Delay(0.2, Ended());
+            co_await LifecycleTransition::Transition();
+        }
+    };
+    Stack->Show<Fade>(MakeAlone<ScreenHandle>(Make("Menu")), true);
+    EXPECT_THAT(After(), ElementsAre("Menu enters"));
+}
+
 }  // namespace

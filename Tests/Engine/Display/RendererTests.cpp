@@ -142,4 +142,22 @@ TEST_F(RendererTest, TheMainCameraIsTheOneThatDrawsTheScreen) {
     EXPECT_EQ(_display.DrawnFrames(), 1);
 }
 
+TEST_F(RendererTest, LeavesTheDisplayEvenIfASubclassOverridesOnDisabled) {
+    struct Forgetful final : Renderer {
+        explicit Forgetful(int& asked) : Asked(asked) {}
+        Bounds LocalBounds() const override { return {}; }
+        void Show(DrawList&, const View&) override { ++Asked; }
+        void OnDisabled() override {}
+        int& Asked;
+    };
+    int asked = 0;
+    SceneObject& object = _scenes.Create("Forgetful");
+    object.Add<Forgetful>(asked);
+    _display.TakePicture();
+    ASSERT_GT(std::exchange(asked, 0), 0);
+    object.SetActive(false);
+    _display.TakePicture();
+    EXPECT_EQ(asked, 0);
+}
+
 }  // namespace
