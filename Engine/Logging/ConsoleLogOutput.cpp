@@ -22,24 +22,26 @@ static ConsoleLineType TypeOf(LogLevel level) {
     }
 }
 
-// "<color=#8fd05a>Chess</color>" as a terminal understands it. Only the prefix has such marks.
-static std::string ForTerminal(std::string line) {
+// "<color=#8fd05a>Chess</color>" as a terminal understands it, or without its tags. Only the prefix has them.
+static std::string WithoutTags(std::string line, bool isTerminal) {
     const auto mark = line.find("<color=#"), end = line.find("</color>");
     if (mark != 1 || end == line.npos) return line;
     const unsigned color = unsigned(std::stoul(line.substr(mark + 8, 6), nullptr, 16));
-    line.replace(end, 8, "\x1b[0m");
-    line.replace(mark, 15, fmt::format("\x1b[38;2;{};{};{}m", color >> 16, color >> 8 & 255, color & 255));
+    line.replace(end, 8, isTerminal ? "\x1b[0m" : "");
+    line.replace(mark, 15, isTerminal ? fmt::format("\x1b[38;2;{};{};{}m", color >> 16, color >> 8 & 255, color & 255) : "");
     return line;
 }
 
 ConsoleLogOutput::ConsoleLogOutput()
     : _console([](ConsoleLineType, const std::string& line) {
           static const bool isTerminal = isatty(STDERR_FILENO);
-          const std::string text = (isTerminal ? ForTerminal(line) : line) + '\n';
+          const std::string text = WithoutTags(line, isTerminal) + '\n';
           std::fwrite(text.data(), 1, text.size(), stderr);
-      }) {}
+      }),
+      _isStandardError(true) {}
 
 void ConsoleLogOutput::Process(const LogRecord& record) {
+    if (_isStandardError && record.Level < LeastLevel) return;
     std::string line = record.Source ? record.Source->Prefix() : std::string();
     line += record.Message;
     if (record.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) line += '\n' + record.StackTrace;

@@ -11,5 +11,8 @@ void AddSignals(Scope& scope) {
 // The same, and late subscribers get the latest signal first.
 template <class... Signals>
 void AddBufferedSignals(Scope& scope) {
-    (scope.Register<BufferedStream<Signals>>().template As<IPublisher<Signals>, ISubscriber<Signals>>(), ...);
+    // A factory, or the scope would choose the constructor that takes a first value.
+    (scope.RegisterFactory([](Scope& owner) -> auto& { return owner.GetLife()->Make<BufferedStream<Signals>>(); })
+         .template As<IPublisher<Signals>, ISubscriber<Signals>>(),
+     ...);
 }

@@ -1,14 +1,32 @@
+// Each domain lists its own components and artboards, in a file of its folder that is named like Pooling/PoolingComponents.cpp.
 #include "KivoWorldComponents.h"
 
-#include "Camera/WorldCameraComponents.h"
-#include "Interaction/InteractionComponents.h"
-#include "Props/PropComponents.h"
-#include "Scene/ComponentTypes.h"
-#include "UI/GestureInputBlocker.h"
+void AddActivityComponents(ComponentTypes& types);
+void AddInteractionComponents(ComponentTypes& types);
+void AddInterfaceComponents(ComponentTypes& types);
+void AddMarkerComponents(ComponentTypes& types);
+void AddPoolingComponents(ComponentTypes& types);
+void AddPropComponents(ComponentTypes& types);
+void AddPropLabelComponents(ComponentTypes& types);
+void AddSceneComponents(ComponentTypes& types);
+void AddWidgetArtboards(VectaPlayer& player);
+void AddWidgetComponents(ComponentTypes& types);
+void AddWorldCameraComponents(ComponentTypes& types);
 
 void AddKivoWorldComponents(ComponentTypes& types) {
-    AddWorldCameraComponents(types);
+    AddActivityComponents(types);
     AddInteractionComponents(types);
+    AddInterfaceComponents(types);
+    AddMarkerComponents(types);
+    AddPoolingComponents(types);
     AddPropComponents(types);
-    types.Add<GestureInputBlocker>();
+    AddPropLabelComponents(types);
+    AddSceneComponents(types);
+    AddWidgetComponents(types);
+    AddWorldCameraComponents(types);
+}
+
+void AddKivoWorldArtboards(VectaPlayer& player) {
+    // In alphabetical order, as above.
+    AddWidgetArtboards(player);
 }

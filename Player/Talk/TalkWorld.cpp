@@ -1,14 +1,24 @@
 #include "Talk/TalkWorld.h"
 
-#include "Assets/Assets.h"
-#include "Assets/RecordAsset.h"
-#include "Composition/ContentRows.h"
-#include "Composition/DialogueRows.h"
+#include "Application/BuildSceneList.h"
+#include "Application/CoreComponents.h"
+#include "Bridge/EngioBridgePlatform.h"
+#include "Composition/KivoWorldActivityLifecycleScope.h"
+#include "Composition/Settings/KivoWorldSettings.h"
 #include "Content/DailyContentLoader.h"
-#include "Dialogue/IDialogueManager.h"
-#include "Dialogue/InterfaceStrings.h"
+#include "Display/Surface.h"
+#include "Elements/Documents.h"
+#include "Environment/CommandLine.h"
+#include "Facilities/Facilities.h"
+#include "Host/KivoWorldMockResponder.h"
+#include "KivoWorldComponents.h"
 #include "Korvalin/KorvalinApiConfig.h"
-#include "PlayerState/PlayerStateService.h"
+#include "Logging/ConsoleLogOutput.h"
+#include "MockHost/MockEngioBridgePlatform.h"
+#include "Scene/ComponentTypes.h"
+#include "Tremorlux/TremorluxPlayer.h"
+#include "UI/KivoWorldInterface.h"
+#include "Widgets/VectaPlayer.h"
 #include "World/DayBuilder.h"
 #include "World/WorldRoutes.h"
 
@@ -17,6 +27,24 @@
 #include <thread>
 
 namespace {
+
+constexpr std::int64_t TalkLearner = 1;
+constexpr const char* TalkToken = "talk";
+
+struct TalkHost final : KivoWorldMockResponder {
+    TalkHost() : KivoWorldMockResponder(TalkLearner, TalkToken) {}
+
+    Task<> OnMessageOnEngioDidEnterActivity() override {
+        HasEntered = true;
+        co_return;
+    }
+    Task<> OnTrack(std::string name, Json) override {
+        HasAborted |= name == "kivoworld_error";
+        co_return;
+    }
+
+    bool HasEntered = false, HasAborted = false;
+};
 
 void ServeDay(LocalBackend& backend, std::vector<std::string> folders) {
     const std::filesystem::path data = "Assets/Backend";
@@ -31,44 +59,32 @@ void ServeDay(LocalBackend& backend, std::vector<std::string> folders) {
 
 TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
     ServeDay(_backend, folders);
-    constexpr std::int64_t learner = 1;
-    constexpr const char* token = "talk";
-    _backend.GetLearners().Add(learner, token);
+    _backend.GetLearners().Add(TalkLearner, TalkToken);
     KorvalinApiConfig::BaseUrl = _backend.HttpOrigin();
-    _credentials.SaveUser(learner, "learner");
-    _credentials.SaveJwt(token);
-    Assets assets;
-    _journalBank = assets.Load<JournalEntryBankJson>("World/JournalBank.json")->ToBank();
 
-    _scope->RegisterInstance(_loop.Time());
-    _scope->RegisterInstance(_web);
-    _scope->RegisterInstance(_credentials).As<IUserCredentialsStore>();
-    _scope->RegisterInstance(_metadata).As<IServiceMetadataProvider>();
-    _scope->RegisterInstance(_serviceMap).As<IServiceMappingRepo>();
-    _scope->RegisterInstance(_characters);
-    _scope->RegisterInstance(_journalBank);
-    AddPlayerStateAndContent(*_scope, {.StartupId = "talk", .ReportFailure = [](const std::string&, const std::string&) {}});
-    AddJournalAndDialogue(*_scope);
-    _scope->OnBuilt([&assets](Scope& scope) {
-        scope.Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(assets));
-        scope.Get<IDialogueManager>();
+    ConsoleLogOutput::LeastLevel = LogLevel::Exception;  // the terminal shows what went wrong in its own way
+    const auto host = MakeAlone<TalkHost>();
+    AddFacilities(_engine, std::make_unique<OffscreenSurface>(400, 800), {Folders::OfUser("engio-talk"), true});
+    _engine.Add<CommandLine>(std::vector<std::string>{"-kivo.assetCacheDirectory", std::filesystem::temp_directory_path()});
+    _engine.Add<TremorluxPlayer>(nullptr, TremorluxPlayer::Ticking::ByHand);
+    _engine.Add<EngioBridgePlatform>(
+        [host](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, host); });
+    _engine.Add<KivoWorldOverrides>([this](Scope& world) {
+        _world = world;
+        world.RegisterValue(SceneCompositionRegistry{{{SceneId::Overworld, {.ActiveScene = BuildSceneList::Blank}}}});
     });
-    _scope->Build();
+    AddCoreComponents(_engine.Get<ComponentTypes>());
+    AddKivoWorldComponents(_engine.Get<ComponentTypes>());
+    AddKivoWorldArtboards(_engine.Get<VectaPlayer>());
+    AddKivoWorldInterface(_engine.Get<Documents>(), _engine.Get<Assets>());
+    _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
 
-    const auto state = _scope->Get<IPlayerStateService>().EnsureLoaded();
-    RunUntil([&] { return state->State() == ServiceRequestState::Completed; });
-    const auto& status = _scope->Get<IPlayerStateService>().Status();
-    if (status.Phase != PlayerStatePhase::Loaded)
-        throw std::runtime_error("KivoWorld could not load player state: " + status.ErrorMessage);
-    const auto content = _scope->Get<IDailyContentLoader>().LoadAsync({});
-    RunUntil([&] { return content.IsDone(); });
-    if (!_scope->Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
-}
-
-template <class Condition>
-void TalkWorld::RunUntil(Condition condition) {
-    while (!condition()) {
-        _loop.StepInRealTime();
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+    while (!host->HasEntered) {
+        if (host->HasAborted || std::chrono::steady_clock::now() > deadline)
+            throw std::runtime_error("The world could not be entered");
+        _engine.Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    if (!Services().Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
 }

@@ -2,6 +2,8 @@
 
 #include "Assets/RecordAsset.h"
 
+#include <filesystem>
+
 std::shared_ptr<HapticAsset> HapticAsset::Load(Assets& assets, const std::string& path) {
     return std::make_shared<HapticAsset>(assets.ReadBytes(path));
 }
@@ -19,3 +21,5 @@ std::shared_ptr<AmbienceAsset> AmbienceAsset::Load(Assets& assets, const std::st
 std::shared_ptr<AudioConfig> AudioConfig::Load(Assets& assets, const std::string& path) {
     return LoadRecord<AudioConfig>(assets, path);
 }
+
+std::string SoundName(const std::string& path) { return std::filesystem::path(path).stem(); }

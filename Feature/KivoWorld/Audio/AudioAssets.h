@@ -1,9 +1,10 @@
 // The world's sounds as they are authored: a small settings file each, which names a clip that is loaded when it is needed.
 #pragma once
 #include "Assets/Asset.h"
+#include "Assets/AssetReference.h"
 
-// The path of a clip.
-using AssetReferenceAudioClip = std::string;
+class AudioClip;
+using AssetReferenceAudioClip = AssetReference<AudioClip>;
 
 // A haptic clip, as the text that the haptics player reads.
 struct HapticAsset {
@@ -56,3 +57,6 @@ struct AudioConfig {
     float DuckOutSeconds = 0.6f;
     std::vector<Asset<SfxAsset>> PreloadSfx;
 };
+
+// For the log: the name of its file, without folder and extension.
+std::string SoundName(const std::string& path);

@@ -2,8 +2,6 @@
 #include "Audio/AudioAssets.h"
 #include "Tasks/Task.h"
 
-class AudioClip;
-
 // Plays sound effects, with their haptics. An effect that was loaded once stays loaded.
 class ISfxManager {
 public:

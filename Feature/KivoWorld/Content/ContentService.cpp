@@ -38,7 +38,7 @@ ApiRouteDetails ContentDayAdvanceRoute::Details() const {
 
 ContentService::ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
                                const NpcRegistry& npcs, INpcUnlocks* npcUnlocks, const IWorldLevelDefinitions* levels,
-                               const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator* tracking,
+                               const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator& tracking,
                                const ITextureDecoder* textureDecoder)
     : AbstractKorvalinService(client),
       _network(network),
@@ -87,7 +87,7 @@ OrderedMap<std::string, Json> ContentService::CreateRequest(LanguageCode learnin
     request["supportsOptionalChats"] = true;
     request["supportsFlashcardsDialogue"] = true;
     request["onboardingManifestSchemaVersions"] = Json::List{1, 2};
-    if (_tracking && !IsBlank(_tracking->ActivityUuid())) request["sessionId"] = _tracking->ActivityUuid();
+    if (!IsBlank(_tracking.ActivityUuid())) request["sessionId"] = _tracking.ActivityUuid();
     if (_levels && _unlocks) request["availableContentIds"] = GetAvailableContentIds();
     return request;
 }

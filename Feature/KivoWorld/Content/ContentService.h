@@ -68,7 +68,7 @@ class ContentService final : public AbstractKorvalinService, public IContentServ
 public:
     ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
                    const NpcRegistry& npcs, INpcUnlocks* npcUnlocks, const IWorldLevelDefinitions* levels,
-                   const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator* tracking,
+                   const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator& tracking,
                    const ITextureDecoder* textureDecoder);
 
     Request<ContentDayAdvanceResponse> AdvanceDay(const std::string& courseId, std::int64_t expectedActiveDayCount,
@@ -89,6 +89,6 @@ private:
     INpcUnlocks* _npcUnlocks;
     const IWorldLevelDefinitions* _levels;
     const IWorldLevelUnlocks* _unlocks;
-    const IKivoWorldTrackingCoordinator* _tracking;
+    const IKivoWorldTrackingCoordinator& _tracking;
     const ITextureDecoder* _textureDecoder;
 };

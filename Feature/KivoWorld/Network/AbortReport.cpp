@@ -3,9 +3,9 @@
 #include "Bridge/IEngioBridgeNativeEndpoints.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 
-void AbortReport::Send(IEngioBridgeNativeEndpoints& host, IKivoWorldTrackingCoordinator* tracking, const std::string& startupId,
+void AbortReport::Send(IEngioBridgeNativeEndpoints& host, IKivoWorldTrackingCoordinator& tracking, const std::string& startupId,
                        const std::string& reason) {
-    if (tracking) tracking->TrackAbort(reason);
+    tracking.TrackAbort(reason);
     host.SendMessageAsync(
             Json::Object{{"type", "EngioActivityMessage.Aborted"},
                          {"payload", Json::Object{{"activityId", "KivoWorld"}, {"startupId", startupId}, {"reason", reason}}}})

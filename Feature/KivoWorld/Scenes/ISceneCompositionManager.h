@@ -1,9 +1,14 @@
 #pragma once
 #include "Assets/Asset.h"
+#include "Foundation/SceneId.h"
+#include "Messaging/BoundMethod.h"
 #include "Scene/Template.h"
-#include "Scenes/BeforeRevealStep.h"
+#include "Tasks/Task.h"
 
 class Scene;
+
+// Work that is done while the screen is still covered: BeforeRevealStep::Of<&Presenter::PrepareAsync>(*this).
+using BeforeRevealStep = BoundMethod<Task<>(SceneId, CancelToken)>;
 
 // Shows one place of the world at a time. A change that is asked for during another one is dropped.
 // The transition is a template with an ISceneTransition, and may be empty.

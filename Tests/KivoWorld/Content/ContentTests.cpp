@@ -1,6 +1,4 @@
-#include "Backend/BackendFixture.h"
-#include "Composition/ContentRows.h"
-#include "Composition/DialogueRows.h"
+#include "Composition/Settings/KivoWorldSettings.h"
 #include "Content/ContentConfig.h"
 #include "Content/ContentDebugSettings.h"
 #include "Content/ContentService.h"
@@ -11,11 +9,11 @@
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueFunctionSet.h"
 #include "Dialogue/IDialogueManager.h"
-#include "Identity/IdentityCredentialsStore.h"
-#include "Identity/IdentityMetadataProvider.h"
+#include "Identity/IUserCredentialsStore.h"
 #include "Injection/Scope.h"
-#include "Journal/JournalManager.h"
+#include "KivoWorld/Fixture/WorldFixture.h"
 #include "Narrel/NarrelVocabulary.h"
+#include "Network/KivoWorldNetwork.h"
 #include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
@@ -25,7 +23,6 @@
 #include "Support/KeptLog.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "Web/Base64.h"
-#include "Web/WebClient.h"
 #include "WorldLevel/IWorldLevels.h"
 
 #include <fmt/format.h>
@@ -38,77 +35,44 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A learner of the local backend, and the world's services as the world itself registers them.
-struct ContentTest : BackendFixture {
-    KeptLog Log;
-    std::vector<std::string> Aborts;
-    WebClient Web{Loop};
-    IdentityCredentialsStore Credentials;
-    IdentityMetadataProvider Metadata;
-    ServiceMappingRepo ServiceMap;
-    NpcRegistry Characters;
-    JournalEntryBank Bank;
-    OwnedScope World = Scope::New();
-
-    ContentTest() {
-        KorvalinApiConfig::BaseUrl = Backend.HttpOrigin();
-        Backend.GetLearners().Add(7, "token");
-        Credentials.SaveUser(7, "learner");
-        Credentials.SaveJwt("token");
-        World->RegisterInstance(Loop.Time());
-        World->RegisterInstance(Web);
-        World->RegisterInstance(Credentials).As<IUserCredentialsStore>();
-        World->RegisterInstance(Metadata).As<IServiceMetadataProvider>();
-        World->RegisterInstance(ServiceMap).As<IServiceMappingRepo>();
-        World->RegisterInstance(Characters);
-        World->RegisterInstance(Bank);
-        AddPlayerStateAndContent(
-            *World, {.StartupId = "launch",
-                     .ReportFailure = [this](const std::string&, const std::string& reason) { Aborts.push_back(reason); }});
-        AddJournalAndDialogue(*World);
-        World->OnBuilt([](Scope& world) { world.Get<IDialogueManager>(); });
+struct ContentTest : WorldFixture {
+    // One beside the world's own, which has loaded already.
+    PlayerStateService& NewPlayerState() {
+        auto& state = World().Create<PlayerStateService>();
+        state.Initialize();
+        return state;
     }
-
-    PlayerStateStatus LoadState() {
-        auto& state = World->Get<IPlayerStateService>();
-        const auto request = state.EnsureLoaded();
-        RunUntil([&] { return request->State() == ServiceRequestState::Completed; });
+    PlayerStateStatus Load(IPlayerStateService& state) {
+        Await(state.EnsureLoaded()->WhenComplete());
         return state.Status();
-    }
-    void LoadDay() {
-        LoadState();
-        const auto load = World->Get<IDailyContentLoader>().LoadAsync({});
-        RunUntil([&] { return load.IsDone(); });
     }
 };
 
 TEST_F(ContentTest, TheFirstDayCanBePlayed) {
-    World->Build();
-    LoadDay();
+    Launch();
     EXPECT_THAT(Log.TakeErrors(), IsEmpty());
-    const auto& loader = World->Get<IDailyContentLoader>();
+    const auto& loader = Get<IDailyContentLoader>();
     EXPECT_THAT(loader.WelcomeDialogueNodeNames(), ElementsAre("welcome"));
     EXPECT_EQ(loader.LoadedContent()->SelectedQuests.at(0).QuestKey, "bread_for_mirra");
-    EXPECT_TRUE(World->Get<InventoryBank>().Items().contains("bread"));
+    EXPECT_TRUE(Get<InventoryBank>().Items().contains("bread"));
 
-    auto& dialogue = World->Get<IDialogueManager>();
+    auto& dialogue = Get<IDialogueManager>();
     auto session = dialogue.StartNpcDialogue(NpcKey::Bramwell);
     EXPECT_EQ(session.Current().Line.Speaker, "Bramwell");
     HintPayload hints;
-    ASSERT_TRUE(World->Get<IHintManager>().TryGetHintsForLine(session.Current().Line.LineId, hints));
+    ASSERT_TRUE(Get<IHintManager>().TryGetHintsForLine(session.Current().Line.LineId, hints));
     EXPECT_EQ(hints.Tokens.at(0).Translation, "hello");
 }
 
 TEST_F(ContentTest, TheStateIsLoadedOnceAndPublishedBeforeItsStatus) {
-    World->Build();
-    auto& state = World->Get<IPlayerStateService>();
+    Launch();
+    auto& state = NewPlayerState();
     EXPECT_EQ(state.Refresh(), state.Refresh());
     std::vector<std::string> published;
-    state.OnStatusChanged().Subscribe(World->Get<JournalManager>(),
-                                      [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
-    state.OnStateChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("state"); });
-    state.OnProfileChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("profile"); });
-    EXPECT_EQ(LoadState().Phase, PlayerStatePhase::Loaded);
+    state.OnStatusChanged().Subscribe(World(), [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
+    state.OnStateChanged().Subscribe(World(), [&](const auto&) { published.emplace_back("state"); });
+    state.OnProfileChanged().Subscribe(World(), [&](const auto&) { published.emplace_back("profile"); });
+    EXPECT_EQ(Load(state).Phase, PlayerStatePhase::Loaded);
     EXPECT_THAT(published, ElementsAre("Loading", "profile", "state", "Loaded"));
     EXPECT_EQ(state.EnsureLoaded()->State(), ServiceRequestState::Completed);
 
@@ -124,43 +88,39 @@ TEST_F(ContentTest, TheStateIsLoadedOnceAndPublishedBeforeItsStatus) {
 }
 
 TEST_F(ContentTest, AStateWithoutACourseIsPublishedBeforeItIsRefused) {
-    Backend.Routes().Add("GET", "/v1/kivoworld/users/{0}/state", Caller::SameLearner, [](const BackendCall&) -> BackendAnswer {
-        auto state = Json::Parse(ReadFile("Assets/Backend/PlayerState.json").value());
-        state.Set("userId", 7);
-        state.Set("languageCourseProgression", Json::Object());
-        return state;
+    const auto hasCourse = std::make_shared<std::atomic<bool>>(true);
+    ChangePlayerState([hasCourse](Json& state) {
+        if (!*hasCourse) state.Set("languageCourseProgression", Json::Object());
     });
-    World->Build();
-    auto& state = World->Get<IPlayerStateService>();
+    Launch();
+    *hasCourse = false;
+    auto& state = NewPlayerState();
     std::vector<std::string> published;
-    state.OnStatusChanged().Subscribe(World->Get<JournalManager>(),
-                                      [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
-    state.OnStateChanged().Subscribe(World->Get<JournalManager>(), [&](const auto&) { published.emplace_back("state"); });
-    LoadState();
-    LoadState();  // nothing is asked again
+    state.OnStatusChanged().Subscribe(World(), [&](const auto& status) { published.emplace_back(EnumName(status.Phase)); });
+    state.OnStateChanged().Subscribe(World(), [&](const auto&) { published.emplace_back("state"); });
+    Load(state);
+    Load(state);  // nothing is asked again
     EXPECT_THAT(published, ElementsAre("Loading", "state", "Error"));
     EXPECT_THAT(Log.TakeErrors(), ElementsAre("KivoWorld requires an active language course. Switch from Math, Music, or Chess "
                                               "to a language course."));
 }
 
 TEST_F(ContentTest, WithoutCredentialsNothingIsSent) {
-    Credentials.Clear();
-    World->Build();
-    const auto& state = World->Get<IPlayerStateService>();
+    Launch();
+    Get<IUserCredentialsStore>().Clear();
+    auto& state = NewPlayerState();
     const std::string message = "KivoWorld player-state credentials are not configured. Configure both a JWT and user ID.";
     EXPECT_EQ(state.Status(), (PlayerStateStatus{PlayerStatePhase::Error, message}));
-    EXPECT_EQ(LoadState().ErrorMessage, message);
+    EXPECT_EQ(Load(state).ErrorMessage, message);
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(message));
 }
 
 TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
-    World->Build();
-    LoadState();
     Backend.SetMood({.Status = 500, .Path = "/v1/kivoworld/content"});
-    LoadDay();
+    Launch();
     EXPECT_THAT(Log.TakeErrors(), Contains(testing::StartsWith("Failed to fetch daily content: ")));
-    EXPECT_THAT(Aborts, ElementsAre("serviceError"));
-    EXPECT_EQ(World->Get<IDailyContentLoader>().LoadedContent(), nullptr);
+    EXPECT_THAT(Host->AbortReasons(), ElementsAre("serviceError"));
+    EXPECT_EQ(Get<IDailyContentLoader>().LoadedContent(), nullptr);
 }
 
 // Two levels with a building each, of which only the first is reached; Yarro isn't unlocked either.
@@ -181,8 +141,10 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
             asked.push_back(call.Path + " " + call.Body);
             return Json(Json::Object());
         });
-    const auto add = [this](NpcKey key, const char* body, const char* home, bool isPlaced = false) {
-        Characters.NpcEntries.push_back(
+    auto& characters = Settings().NpcRegistry->NpcEntries;
+    characters.clear();
+    const auto add = [&characters](NpcKey key, const char* body, const char* home, bool isPlaced = false) {
+        characters.push_back(
             {.NpcKey = key, .BodyTemplate = body, .DisplayName = {}, .LocatorKey = home, .PlacedByContent = isPlaced});
     };
     add(NpcKey::Sollo, "body", "", true);
@@ -190,33 +152,27 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
     add(NpcKey::Mirra, "body", "");
     add(NpcKey::Horvik, "", "home");
     add(NpcKey::Yarro, "body", "home");
-    Unlocks unlocks;
-    World->RegisterInstance(unlocks).As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks>();
-    World->Build();
-    LoadState();
+    Overrides = [](Scope& world) { world.Register<Unlocks>().As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks>(); };
+    Launch();
 
-    auto& content = World->Get<IContentService>();
-    const auto wait = [this](const auto& request) {
-        RunUntil([&] { return request->State() == ServiceRequestState::Completed; });
-    };
-    wait(content.GetDailyContent({}));
-    wait(content.GetDailyContent(LanguageCode::ZH_CN, LanguageCode::EN, {}, {"bread"}));
+    Await(Get<IContentService>().GetDailyContent(LanguageCode::ZH_CN, LanguageCode::EN, {}, {"bread"})->WhenComplete());
     const std::string common =
         R"("journal":{},"unlockedNpcKeys":["bramwell","sollo"],"textureFormats":["png"],"supportsOptionalChats":true,)"
-        R"("supportsFlashcardsDialogue":true,"onboardingManifestSchemaVersions":[1,2],)";
+        R"("supportsFlashcardsDialogue":true,"onboardingManifestSchemaVersions":[1,2],"sessionId":")" +
+        Get<IKivoWorldTrackingCoordinator>().ActivityUuid() + "\",";
     const std::string available = R"("availableContentIds":["character_sollo","character_bramwell","building_cafe"])";
     EXPECT_THAT(asked, ElementsAre(R"(/v1/kivoworld/content {"learningLanguageId":"es","fromLanguageId":"en",)" + common +
                                        available + "}",
                                    R"(/v1/kivoworld/debug/content {"learningLanguageId":"zh_cn","fromLanguageId":"en",)" +
                                        common + available + R"(,"forcedQuestKeys":["bread"]})"));
-    EXPECT_THROW(content.AdvanceDay("es-en", 1, "visit"), std::invalid_argument);
+    EXPECT_THROW(Get<IContentService>().AdvanceDay("es-en", 1, "visit"), std::invalid_argument);
 }
 
 // The scripts' compiler runs in the backend, which doesn't know the world's code.
 TEST_F(ContentTest, TheBackendKnowsTheCommandsAndFunctionsOfScripts) {
-    World->Build();
+    Launch();
     const auto vocabulary = ReadRecord<NarrelVocabulary>(ReadFile("Assets/Backend/Vocabulary.json").value(), Dialect::Authored);
-    const auto& handlers = World->Get<DialogueCommandDispatcher>().Handlers();
+    const auto& handlers = Get<DialogueCommandDispatcher>().Handlers();
     EXPECT_EQ(vocabulary.Commands.size(), handlers.size());
     for (const auto& [name, handler] : handlers) {
         const auto& rule = vocabulary.Commands.at(name);
@@ -226,7 +182,7 @@ TEST_F(ContentTest, TheBackendKnowsTheCommandsAndFunctionsOfScripts) {
     for (const auto& name : vocabulary.Types.at("character").Values.value())
         EXPECT_NE(NpcHelper::GetNpcKeyFromString(name), NpcKey::None) << name;
     NarrelFunctions functions;
-    World->Get<IDialogueFunctionSet>().AddTo(functions);
+    Get<IDialogueFunctionSet>().AddTo(functions);
     for (const auto& [name, signature] : vocabulary.Functions)
         if (const auto* known = functions.FindSignature(name)) EXPECT_EQ(*known, signature) << name;
 }

@@ -1,6 +1,7 @@
 #include "Assets/Assets.h"
-#include "Composition/DialogueRows.h"
+#include "Composition/Signals/WorldSignals.h"
 #include "Dialogue/DialogueCommandDispatcher.h"
+#include "Dialogue/DialogueLineLookup.h"
 #include "Dialogue/DialogueManager.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueLineLookup.h"
@@ -71,8 +72,16 @@ struct DialogueTest : testing::Test {
         World->RegisterInstance(Characters);
         World->RegisterInstance(Bank);
         World->Register<Flashcards>().As<IFlashcardDrillController>();
-        AddJournalAndDialogue(*World);
-        World->OnBuilt([](Scope& world) { world.Get<IDialogueManager>(); });
+        World->Register<JournalManager>().As<IJournalManager, INarrelVariables>();
+        World->Register<LanguageManager>().As<ILanguageManager, ILanguageDebug>();
+        World->Register<NarrelProjectRegistry>().As<INarrelProjectRegistry>();
+        World->Register<DialogueManager>().As<IDialogueManager>().Eager();
+        World->Register<DialogueCommandDispatcher>();
+        World->Register<DialogueLineLookup>().As<IDialogueLineLookup>();
+        World->Register<LanguageDialogueFunctions>().As<IDialogueFunctionSet>();
+        World->Register<NpcDisplayNames>().As<INpcDisplayNames>();
+        World->Register<HintManager>().As<IHintManager>().EntryPoint();
+        AddWorldSignals(*World);
         World->Build();
     }
 

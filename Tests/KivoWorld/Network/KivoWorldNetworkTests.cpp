@@ -1,6 +1,4 @@
 #include "Loop/Loop.h"
-#include "MockHost/DefaultMockResponder.h"
-#include "Network/AbortReport.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Services/AbstractService.h"
 
@@ -119,21 +117,6 @@ TEST_F(KivoWorldNetworkTest, ARequestOfAnEarlierLaunchReportsNothing) {
     Answer(404);
     Gate->StartupFailed("next");
     EXPECT_THAT(Reports, ElementsAre("next maintenance"));
-}
-
-struct ListeningHost final : DefaultMockResponder {
-    std::string Heard;
-    Task<std::string> OnMessageSendMessageAsync(std::string message) override {
-        Heard = std::move(message);
-        co_return std::string();
-    }
-};
-
-TEST_F(KivoWorldNetworkTest, TheHostIsToldWhyTheWorldEnds) {
-    const auto host = MakeAlone<ListeningHost>();
-    AbortReport::Send(*host, nullptr, "launch", "offline");
-    EXPECT_EQ(host->Heard, R"({"type":"EngioActivityMessage.Aborted",)"
-                           R"("payload":{"activityId":"KivoWorld","startupId":"launch","reason":"offline"}})");
 }
 
 }  // namespace

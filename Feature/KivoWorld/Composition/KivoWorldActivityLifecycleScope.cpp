@@ -1,0 +1,179 @@
+#include "Composition/KivoWorldActivityLifecycleScope.h"
+
+#include "Assets/AssetLoader.h"
+#include "Audio/AudioDuckingManager.h"
+#include "Audio/AudioLanes.h"
+#include "Audio/HapticsManager.h"
+#include "Audio/SfxManager.h"
+#include "Camera/CameraController.h"
+#include "Camera/CameraOccluderFader.h"
+#include "Canvas/EventSystem.h"
+#include "Composition/Settings/KivoWorldSettings.h"
+#include "Composition/Signals/WorldSignals.h"
+#include "Content/ContentDebugSettings.h"
+#include "Content/ContentService.h"
+#include "Content/DailyContentLoader.h"
+#include "Content/IContentManager.h"
+#include "Content/TtsCatalog.h"
+#include "Conversation/ParlavoService.h"
+#include "Conversation/ParlavoSocket.h"
+#include "Dialogue/DialogueCommandDispatcher.h"
+#include "Dialogue/DialogueLineLookup.h"
+#include "Dialogue/DialogueManager.h"
+#include "Dialogue/HintManager.h"
+#include "Dialogue/InterfaceStrings.h"
+#include "Dialogue/NarrelProjectRegistry.h"
+#include "Flashcards/IFlashcardDrillController.h"
+#include "Flashcards/IVocabularyDeckSource.h"
+#include "Foundation/FeatureGates.h"
+#include "Host/KivoWorldActivityMessage.h"
+#include "Identity/IUserCredentialsStore.h"
+#include "Input/Input.h"
+#include "Input/InputHandler.h"
+#include "Inventory/IInventoryArt.h"
+#include "Inventory/IInventoryManager.h"
+#include "Inventory/InventoryDialogueFunctions.h"
+#include "Journal/JournalManager.h"
+#include "Language/LanguageDialogueFunctions.h"
+#include "Language/LanguageManager.h"
+#include "Lifecycle/ActivityLoadTrackingContext.h"
+#include "Network/KivoWorldNetwork.h"
+#include "Network/WorldNetworkFactories.h"
+#include "Npc/INpcManager.h"
+#include "Npc/INpcUnlocks.h"
+#include "Npc/NpcDialogueRequestQueue.h"
+#include "Npc/NpcDisplayNames.h"
+#include "Onboarding/IOnboardingFlow.h"
+#include "PlayerState/PlayerStateService.h"
+#include "PlayerState/PlayerStateXpManager.h"
+#include "Props/PropLabelManager.h"
+#include "Scene/Scenes.h"
+#include "Scenes/SceneCompositionManager.h"
+#include "ServiceMap/IServiceMappingRepo.h"
+#include "Storage/Preferences.h"
+#include "Tracking/KivoWorldTrackingCoordinator.h"
+#include "Tracking/TrackingService.h"
+#include "Tremorlux/TremorluxPlayer.h"
+#include "Tv/ITvImageCatalog.h"
+#include "UI/Guidance/UiPointer.h"
+#include "UI/Guidance/UiVisibilityCoordinator.h"
+#include "UI/Markers/PoiManager.h"
+#include "Web/WebSockets.h"
+#include "Widgets/ScreenVectaPanelProvider.h"
+#include "WorldLevel/IWorldLevels.h"
+#include "WorldLevel/IWorldScoreManager.h"
+
+// One table, because its order counts: entry points are initialised, started and ticked in it, and so they also subscribe in it.
+// NOLINTNEXTLINE(readability-function-size)
+void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
+    ActivityLifecycleScope::Configure(scope);
+    const KivoWorldSettings& settings = *_settings;
+    scope.RegisterValue(_settings);  // services refer to them, and their tasks may outlast this component
+
+    // The host, the backend and the learner.
+    scope.Register<KivoWorldActivityFilter>();
+    scope.Register<KivoWorldTrackingCoordinator>().As<IKivoWorldTrackingCoordinator>();
+    scope.Register<ContentDebugSettings>().As<IContentDebugSettings, IServiceMappingProvider>();
+    scope.RegisterFactory(CreateWorldClient);
+    scope.RegisterFactory(CreateNetwork).As<IKivoWorldNetwork>();
+    scope.Register<PlayerStateService>().As<IPlayerStateService, IPlayerStateReader>().EntryPoint();
+    scope.RegisterValue(settings.JournalBankJson->ToBank());
+    scope.Register<JournalManager>().As<IJournalManager, INarrelVariables>();
+
+    // Items.
+    scope.Register<InventoryBank>();
+
+    // Shops.
+    scope.Register<ShopCatalog>();
+
+    // Television, reading and the bulletin board.
+
+    // Quests and friendship.
+
+    // What floats over the world.
+    scope.RegisterInstance(*settings.ReactionRegistry);
+    scope.Register<PoiManager>().As<IPoiManager>();
+
+    // Gems.
+
+    // Props and the learner's progress.
+    scope.Register<PropLabelManager>().As<IPropLabelManager>();
+    scope.Register<PlayerStateXpManager>().As<IXpManager>().EntryPoint();
+
+    // World levels and what they unlock.
+
+    // Pooled objects.
+    scope.RegisterInstance(*settings.PrefabPoolConfig);
+    scope.Register<PrefabPool>(Named<"parent", Ref<SceneObject>>{Object()}).As<IPrefabPool>().Eager();
+    scope.Register<ScreenVectaPanelProvider>(settings.ScreenVectaPanelPrefab).As<IScreenVectaPanelProvider>().EntryPoint();
+
+    // Flashcards.
+
+    // The end of a visit.
+    scope.Register<FeatureGateManager>().As<IFeatureGates, IFeatureGatesDebug>();
+
+    // The camera.
+    scope.Register<CameraController>().As<ICameraController>();
+    scope.Register<CameraOccluderFader>().As<ICameraOccluderFader>().EntryPoint();
+
+    // Dialogue.
+    scope.Register<LanguageManager>().As<ILanguageManager, ILanguageDebug>();
+    scope.Register<NarrelProjectRegistry>().As<INarrelProjectRegistry>();
+    scope.OnBuilt([&settings](Scope& world) {
+        world.Get<INarrelProjectRegistry>().Add(InterfaceStrings::Load(world.Get<Assets>(), settings.UiStringsProject));
+    });
+    scope.Register<DialogueManager>().As<IDialogueManager>().Eager();
+    scope.Register<DialogueCommandDispatcher>();
+    scope.Register<LanguageDialogueFunctions>().As<IDialogueFunctionSet>();
+    scope.Register<InventoryDialogueFunctions>().As<IDialogueFunctionSet>();
+    scope.Register<DialogueLineLookup>().As<IDialogueLineLookup>();
+    scope.Register<NpcDisplayNames>().As<INpcDisplayNames>();
+
+    // What follows a conversation.
+
+    // Speaking.
+    scope.Register<ParlavoSocket>().As<IParlavoSocket>().Eager();
+    scope.Register<ParlavoService>().As<IParlavoService>().EntryPoint();
+
+    // Sound.
+    scope.RegisterInstance(*settings.AudioConfig);
+    scope.Register<AudioClipRegistry>().As<IAudioClipRegistry>();
+    scope.Register<HapticsManager>().As<IHapticsManager>().Eager();
+    scope.Register<SfxManager>(_sfxOneShotSource).As<ISfxManager>().EntryPoint();
+    scope.Register<MusicManager>(MusicManager::SourceA{_musicSourceA}, MusicManager::SourceB{_musicSourceB}).As<IMusicManager>();
+    scope.Register<AmbienceManager>(AmbienceManager::SourceA{_ambienceSourceA}, AmbienceManager::SourceB{_ambienceSourceB})
+        .As<IAmbienceManager>();
+    scope.Register<AudioDuckingManager>().As<IAudioDuckingManager>();
+
+    // Signals, and the touches that become some of them.
+    AddWorldSignals(scope);
+    scope.Register<InputHandler>().EntryPoint();
+
+    // The day's content.
+    scope.Register<HintManager>().As<IHintManager>().EntryPoint();
+    scope.Register<ContentService>().As<IContentService>().EntryPoint();
+    scope.Register<TtsCatalog>().As<ITtsCatalog>();
+    scope
+        .Register<DailyContentLoader>(Named<"localProjects", DailyContentLoader::Projects>{},
+                                      Named<"localOnboardingProjects", DailyContentLoader::Projects>{},
+                                      Named<"localWelcomeEntryNodeNames", std::vector<std::string>>{},
+                                      Named<"localKeywords", DailyContentLoader::Keywords>{},
+                                      Named<"forceLocalContent", bool>{settings.ForceLocalContent})
+        .As<IDailyContentLoader>();
+
+    // The first visit.
+
+    // Guidance.
+    scope.Register<UiVisibilityCoordinator>().As<IUiVisibilityCoordinator>().Eager();
+    scope.Register<UiPointer>().As<IUiPointer>().Eager();
+
+    // Characters.
+    scope.RegisterInstance(*settings.NpcRegistry);
+    scope.Register<NpcDialogueRequestQueue>().As<INpcDialogueRequestQueue>();
+
+    // Places.
+    scope.RegisterInstance(*settings.SceneCompositionRegistry);
+    scope.Register<SceneCompositionManager>().As<ISceneCompositionManager>().EntryPoint();
+
+    if (const auto* overrides = scope.Find<KivoWorldOverrides>()) overrides->Install(scope);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "Audio/AudioAssets.h"
+#include "Journal/JournalEntryBank.h"
+#include "Npc/NpcRegistry.h"
+#include "Pooling/PrefabPool.h"
+#include "Reactions/ReactionRegistry.h"
+#include "Scenes/SceneCompositionRegistry.h"
+
+// What the world's services are set up with: Assets/World/Settings/World.json, which names a file for each larger part.
+struct KivoWorldSettings {
+    static std::shared_ptr<KivoWorldSettings> Load(Assets& assets, const std::string& path);
+
+    // Places and what is in them.
+    Asset<::SceneCompositionRegistry> SceneCompositionRegistry;
+    Asset<::PrefabPoolConfig> PrefabPoolConfig;
+    Asset<Template> ScreenVectaPanelPrefab;
+    Asset<Template> UnlockTravelTransitionPrefab;
+
+    // Characters.
+    Asset<::NpcRegistry> NpcRegistry;
+    Asset<::ReactionRegistry> ReactionRegistry;
+
+    // Content.
+    std::string UiStringsProject;  // the path of its script
+    Asset<JournalEntryBankJson> JournalBankJson;
+
+    // Sound.
+    Asset<::AudioConfig> AudioConfig;
+
+    // For development.
+    bool ForceLocalContent = false;
+    int TimeOfDayHourOverride = -1;  // none
+};

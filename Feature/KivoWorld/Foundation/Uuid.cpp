@@ -1,0 +1,6 @@
+#include "Foundation/Uuid.h"
+
+#include <boost/uuid/random_generator.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
+std::string NewUuid() { return to_string(boost::uuids::random_generator()()); }

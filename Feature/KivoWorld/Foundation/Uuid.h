@@ -1,0 +1,5 @@
+#pragma once
+#include <string>
+
+// A random one in its usual form: 36 characters, lower case, with hyphens.
+std::string NewUuid();

@@ -1,0 +1,12 @@
+#pragma once
+#include <optional>
+
+// The learner's world score, from which the world level follows.
+class IWorldScoreManager {
+public:
+    virtual ~IWorldScoreManager() = default;
+    virtual float GetScore() const = 0;                          // a debug override counts; 0 before any score
+    virtual std::optional<float> TryGetServerScore() const = 0;  // the last one that was accepted
+    virtual int GetCurrentLevel() const = 0;
+    virtual bool ApplyServerScore(float score) = 0;  // false for one that is negative or not finite
+};
