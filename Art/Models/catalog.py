@@ -13,7 +13,8 @@ BUILDINGS = dict(
     HomeRose=(home, "rose", "plum", "teal"), HomeMint=(home, "mint", "brick", "coral"), HomeSky=(home, "sky", "coral", "gold"),
     Library=(home, "lilac", "navy", "teal", "libros"), Bakery=(home, "peach", "orange", "brick", "panadería"),
     PostOffice=(home, "white", "gold", "blue", "correos"), CottagePeach=(cottage, "peach", "teal", "coral"),
-    CottagePink=(cottage, "cream", "pink", "blue"), Windmill=(windmill,), Lighthouse=(lighthouse,), Bandstand=(bandstand,))
+    CottagePink=(cottage, "cream", "pink", "blue"), Windmill=(windmill,), Lighthouse=(lighthouse,), Bandstand=(bandstand,),
+    BeachHutCoral=(beach_hut, "coral"), BeachHutBlue=(beach_hut, "blue"))
 
 PLANTS = dict(
     Tree=(tree, "green"), AppleTree=(tree, "green", "tomato"), OrangeTree=(tree, "green", "orange"), BlossomTree=(tree, "pink"),
@@ -36,13 +37,14 @@ STREET = dict(
     IceCreamCart=(ice_cream_cart,), Mailbox=(mailbox,), Signpost=(signpost,), Bicycle=(bicycle,), Balloons=(balloons,), Easel=(easel,),
     Scarecrow=(scarecrow,), Beehive=(beehive,), WateringCan=(watering_can,), WashingLine=(washing_line,), Swing=(swing,), Slide=(slide,),
     Seesaw=(seesaw,), ParkGate=(park_gate,), Ball=(beach_ball,), Sandcastle=(sandcastle,), Starfish=(starfish,),
-    Blanket=(blanket, "coral"), Basket=(basket,), Guitar=(guitar,))
+    Blanket=(blanket, "coral"), Basket=(basket,), Guitar=(guitar,), Crab=(crab,), Shell=(shell,), DeckChair=(deck_chair, "blue"),
+    Buoy=(buoy,), Gulls=(gulls,), Butterflies=(butterflies,))
 
 TILES = dict(Cafe=("paving", "peach"), KivoMart=("white", "mint"), ClothingShop=("white", "blossom"), Restaurant=("cream", "clay"),
-             BulletinBoard=("paving", "peach"), Park=("lime", mix("lime", "grass", .45)[:]))
+             BulletinBoard=("paving", "peach"))
 PLOTS = dict(PlotSign=(plot_sign,), Timber=(timber,), Bricks=(bricks,), Wheelbarrow=(wheelbarrow,), Cone=(cone,))
 for site in sites():
-    PLOTS[site.key + "Plinth"] = plinth, site.width, site.depth, *TILES[site.key]
+    PLOTS[site.key + "Plinth"] = plinth if site.key in TILES else park_plinth, site.width, site.depth, *TILES.get(site.key, ())
     if any(child.name == "Locked" for child in site.children):
         PLOTS[site.key + "Grass"] = plot_grass, site.width, site.depth
         PLOTS[site.key + "Ropes"] = plot_ropes, site.width, site.depth
@@ -83,5 +85,6 @@ def build(kind):
 
 def standing(layout):
     """The models that are always there, with their matrices: their shade can be baked into the ground."""
-    found = [(build(kind), place) for kind, place in layout.things(leave_out=("Locked", "UnlockedProps")) if kind in CALLS]
+    found = [(build(kind), place) for kind, place in layout.things(leave_out=("Locked", "UnlockedProps"))
+             if kind in CALLS and kind not in ("Gulls", "Butterflies")]
     return found + [(part, place @ offset) for model, place in found for part, offset in model.pieces]

@@ -95,13 +95,13 @@ def flashcard_stage():
     lathe([(2.5, 0), (1.3, 0), (0, 0)], (0, 0, 0), lambda p: mix("cream", "straw", p.xy.length / 2.5), 32, glow=.4)
     for a in spread(9, 200, 340):
         ball(.1, polar(2.6, a, .06), "lamp", glow=1)
-    flat([(-30, -30, -.5), (30, -30, -.5), (30, 4, -.5), (-30, 4, -.5)], "plum", glow=.6)
+    flat([(-30, -30, -.5), (30, -30, -.5), (30, 4, -.5), (-30, 4, -.5)], "pine", glow=.6)
     rows = [[(x, 3 + .14 * sin(x * 7), z) for x in spread(200, -14, 14)] for z in (-.5, 2, 5, 14)]
-    sheet(rows, lambda p: mix(mix("iris", "lilac", p.z / 5), "plum", .25 + .25 * sin(p.x * 7)), sharp=180, glow=.7)
+    sheet(rows, lambda p: mix(mix("teal", "water", p.z / 6), "pine", .25 + .25 * sin(p.x * 7)), sharp=180, glow=.7)
     for i in range(22):
         spot = polar(.85 * sqrt(i + 2), i * 137.5)
         slab(star(dice.uniform(.12, .24)), .05, (spot.x, 2.7, 3.9 + spot.y), "butter", roll=dice.uniform(-30, 30), glow=.9)
-    return dict(strength=0, floor=False)
+    return dict(strength=0, floor=False, material="Ground")
 
 
 @prop

@@ -253,7 +253,7 @@ def land(lots, standing):
 
 
 def horizon():
-    """Woods on the hills, and clouds all round."""
+    """The woods on the hills."""
     luck, cells, taken = random.Random("woods"), Cells("Woods"), []
     for _ in range(5200):
         p = Vector((luck.uniform(-105, 105), luck.uniform(-22, 115), 0))
@@ -271,9 +271,3 @@ def horizon():
                 far_tree(luck.choice(["green"] * 6 + ["gold", "pink"]), p, luck.uniform(1.2, 1.6))
     for model in cells.values():
         node(model.name, model.mesh("Ground"))
-    with Model("Clouds") as clouds:
-        for a in around(22):
-            with at(*polar(dice.uniform(150, 175), a, dice.uniform(24, 46) if a < 190 else dice.uniform(10, 36)), turn=a + 90, scale=dice.uniform(4, 6)):
-                for radii, pos in (((1.8, .6, .36), (0, 0, 0)), (.75, (-.45, 0, .42)), (.55, (.55, 0, .32))):
-                    ball(radii, pos, "white", 10, glow=1)
-    node("Clouds", clouds.mesh("Ground"))

@@ -1,4 +1,5 @@
 """The plinths of the buildings that unlock, and what lies on them until they do."""
+from ground import flagstone, turf
 from kit import *
 
 TOP = .16  # of a plinth
@@ -44,14 +45,33 @@ def chequer(width, depth, size, z, paint, gap=0):
             flat([(i * w + x - width / 2, j * d + y - depth / 2, z) for x, y in corners], paint(i, j))
 
 
-@prop
-def plinth(width, depth, first, second):
+def border(width, depth):
     for length in rim(width, depth):
         count = round(length / .95)
         for x in spread(count, (length / count - length) / 2, (length - length / count) / 2):
             box((length / count - .03, .34, TOP + .08), (x + .17, 0, 0), vary("cream", .16))
+
+
+@prop
+def plinth(width, depth, first, second):
+    border(width, depth)
     chequer(width, depth, .8, TOP, lambda i, j: vary(first if (i + j) % 2 else second, .06))
     return dict(strength=.2, material="Ground")
+
+
+@prop
+def park_plinth(width, depth):
+    """A lawn with a path through it, and soft ground under the playthings."""
+    border(width, depth)
+    sheet([[(x, y, TOP) for x in spread(11, -width / 2, width / 2)] for y in spread(9, -depth / 2, depth / 2)], turf)
+    for outline, paint in (([(-4.9, -2.6), (-1, -2.6), (-1.6, .4), (-1.2, 3.6), (-4.9, 3.7)], "butter"),
+                           ([(1.4, -3.4), (5, -3.3), (5, -1.1), (1.5, -1.3)], "rose")):
+        edge = rounded(outline, 3)
+        flat([(*p, TOP + .008) for p in edge], lighter(paint, .35))
+        tube([(*p, TOP - .03) for p in edge + edge[:1]], .055, "white", sides=4, glow=.5)
+    for y in spread(11, .65 - depth / 2, depth / 2 - .65):
+        flagstone((.1 - .35 * sin(y * .6 + 1.6), y, TOP), 1.05, .52, vary("cream", .1), dice.uniform(-9, 9))
+    return dict(strength=0, material="Ground")
 
 
 @prop

@@ -1,5 +1,5 @@
 """The four shops from inside. The camera looks in through the front wall, which can only be seen from within."""
-from buildings import awning, door, sign, window
+from buildings import awning, door, porthole, sign, window
 from furniture import COUNTER, SHELVES
 from kit import *
 from layout import Place
@@ -48,7 +48,7 @@ def curtained_window(x, z, paint):
         sheet(rows, paint, sharp=180, glow=.5)
 
 
-def shell(name, standing):
+def interior(name, standing):
     tiles, stripes, panels, accent, (text, board, width, size) = STYLES[name]
     middle, depth = (BACK + FRONT) / 2, BACK - FRONT
     with Model("Floor") as ground:
@@ -65,9 +65,11 @@ def shell(name, standing):
         with at(0, BACK):
             awning(4.5, 4.1, accent, .8)
             sign(text, 4.75, board, width, size)
+            for x in (-2.9, 0, 2.9):
+                porthole(x, 7, .55)
         for turn in (90, -90):
             with at(0, middle, turn=turn), at(0, SIDE):
-                for x in (-4.2, 0, 4.2):
+                for x in (-5.4, -1.8, 1.8, 5.4):
                     curtained_window(x, 1.9, accent)
         with at(0, FRONT, turn=180):
             door(0, accent)
@@ -99,14 +101,14 @@ def room(name, readings):
     spots.spot("Shopkeeper", "Shopkeeper", 0, 3)
     for i, (x, y) in enumerate(readings):
         spots.spot("Reading", f"Reading{i + 1}", x, y)
-    for i, (x, y) in enumerate(((-1, -1.4), (1, -3.4), (-.6, -5.6))):
+    for i, (x, y) in enumerate(((.7, -1.3), (-.3, -3), (-.6, -5.6))):
         spots.spot("Visitor", f"Visitor{i + 1}", x, y)
     blocks.block("Ground", 0, (BACK + FRONT) / 2, 2 * SIDE, BACK - FRONT, 1, -1)
     return place, props
 
 
 def cafe():
-    place, props = room("Cafe", [(-1.2, .2), (1.3, -5.4)])
+    place, props = room("Cafe", [(-.9, -.9), (1.3, -5.4)])
     put = props.put
     load(put("CafeCounter", 0, 1.9), COUNTER, 1.7, "Cake", "Croissant", None, None, None, "Till")
     load(put("SideboardWood", 0, 4.55), 1.15, 1.35, "CoffeeMachine", None, "Teapot", "Coffee", "ChocolateCake")
@@ -168,7 +170,7 @@ def mart():
 
 
 def restaurant():
-    place, props = room("Restaurant", [(-1.2, .2), (1.2, -5.8)])
+    place, props = room("Restaurant", [(-.9, -.9), (1.2, -5.8)])
     put = props.put
     load(put("RestaurantCounter", 0, 1.9), COUNTER, 1.7, "Paella", "Soup", None, None, None, "Till")
     load(put("SideboardPine", 0, 4.55), 1.15, 1.4, "CookingPot", "Bread", None, "Cheese", "CookingPot")

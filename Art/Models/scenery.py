@@ -12,8 +12,8 @@ def land():
     ground.land(town.sites(), catalog.standing(town.plan()))
 
 
-def shell(name):
-    rooms.shell(name, catalog.standing(rooms.PLANS[name]()))
+def room(name):
+    rooms.interior(name, catalog.standing(rooms.PLANS[name]()))
 
 
 MODELS = {
@@ -21,7 +21,7 @@ MODELS = {
     "Activities/Television.glb": features.television,
     "Places/Land.glb": land,
     "Places/Horizon.glb": ground.horizon,
-    **{f"Places/{name}Room.glb": partial(shell, name) for name in rooms.PLANS},
+    **{f"Places/{name}Room.glb": partial(room, name) for name in rooms.PLANS},
 }
 
 LAYOUTS = {

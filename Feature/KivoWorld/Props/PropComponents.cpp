@@ -11,6 +11,7 @@
 #include "Props/LampFlicker.h"
 #include "Props/PlayAnimationBehaviour.h"
 #include "Props/PlaySoundBehaviour.h"
+#include "Props/Spinner.h"
 #include "Scene/ComponentTypes.h"
 
 void AddPropComponents(ComponentTypes& types) {
@@ -25,4 +26,5 @@ void AddPropComponents(ComponentTypes& types) {
     types.Add<LampFlicker>();
     types.Add<PlayAnimationBehaviour>();
     types.Add<PlaySoundBehaviour>();
+    types.Add<Spinner>();
 }
