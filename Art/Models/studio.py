@@ -21,6 +21,12 @@ class Subject:
     uvs: list = None
 
 
+def subjects_of(model, place=Matrix()):
+    """A prop with all its pieces."""
+    own = [Subject(model, place)] if model.faces else []
+    return own + [subject for piece, pivot in model.pieces for subject in subjects_of(piece, place @ pivot)]
+
+
 @dataclass
 class Camera:
     target: tuple
