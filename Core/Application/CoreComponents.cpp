@@ -1,5 +1,6 @@
 #include "Application/CoreComponents.h"
 
+#include "AnimSequencer/AnimSequencerComponents.h"
 #include "Application/Bootstrap.h"
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/EmbeddedApplicationLifetimeScope.h"
@@ -16,4 +17,5 @@ void AddCoreComponents(ComponentTypes& types) {
     types.Add<EmbeddedApplicationLifetimeScope>();
     types.Add<EnvironmentPropertiesReceiver>();
     AddInterfaceKitComponents(types);
+    AddAnimSequencerComponents(types);
 }

@@ -8,6 +8,10 @@ class ClipPlayer final : public Component {
 public:
     // Replaces the present clip. The callback runs only if the clip plays to its end.
     void Play(std::shared_ptr<const AnimationClip> clip, std::function<void()> onComplete = {});
+    // Like Play, but goes on undisturbed if that clip is already playing.
+    void CrossFade(std::shared_ptr<const AnimationClip> clip, float /*seconds*/) {
+        if (!_isPlaying || clip != _pose.Clip()) Play(std::move(clip));
+    }
     // Leaves the object in its present pose.
     void Stop();
     // Shows the clip's last pose and stops, without its calls.

@@ -1,6 +1,7 @@
 #include "Facilities/Facilities.h"
 
 #include "Animation/Animator.h"
+#include "Animation/ClipPlayer.h"
 #include "Assets/AssetLoader.h"
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioSource.h"
@@ -52,6 +53,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
 
     auto& types = engine.Get<ComponentTypes>();
     types.Add<Animator>();
+    types.Add<ClipPlayer>();
     AddDisplayComponents(types);
     AddCameraComponents(types);
     AddPhysicsComponents(types);

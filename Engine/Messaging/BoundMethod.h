@@ -11,14 +11,15 @@ class BoundMethod;
 template <class Result, class... Arguments>
 class BoundMethod<Result(Arguments...)> {
 public:
-    template <auto Method, std::derived_from<Living> Owner>
-    static BoundMethod Of(Owner& owner) {
+    template <auto Method, std::derived_from<Living> Class>
+    static BoundMethod Of(Class& owner) {
         return {owner, [](Living& object, Arguments... arguments) -> Result {
-                    return (static_cast<Owner&>(object).*Method)(std::forward<Arguments>(arguments)...);
+                    return (static_cast<Class&>(object).*Method)(std::forward<Arguments>(arguments)...);
                 }};
     }
 
     bool IsAlive() const { return bool(_owner); }
+    const Ref<Living>& Owner() const { return _owner; }
     // Only while it is alive.
     Result operator()(Arguments... arguments) const {
         const auto owner = _owner.Lock();

@@ -5,6 +5,7 @@
 #include "Models/Model.h"
 #include "Models/ModelNodes.h"
 #include "Scene/ComponentTypes.h"
+#include "Scene/IFileReadListener.h"
 #include "Scene/Scenes.h"
 
 #include <algorithm>
@@ -31,6 +32,17 @@ void NamingTheFile(const std::string& file, Read&& read) {
     } catch (const JsonError& error) { throw AssetError(file + ": " + error.what()); }
 }
 
+void NotifyFileRead(SceneObject& top) {
+    top.Each([](SceneObject& object) {
+        for (const auto& component : object.Components()) {
+            auto* listener = dynamic_cast<IFileReadListener*>(component.get());
+            try {
+                if (listener) listener->OnFileRead();
+            } catch (const JsonError& error) { throw JsonError(object.Name + ": " + error.what()); }
+        }
+    });
+}
+
 }  // namespace
 
 std::shared_ptr<Template> Template::Load(Assets& assets, const std::string& path) {
@@ -49,10 +61,16 @@ void SceneReader::Fill(Scene& scene, const std::string& path) {
         for (std::size_t index = 0; const Json& json : record.Objects)
             Build(_scenes.NewObject("", nullptr, scene), json, JsonPlace(objects, index++));
         ReadComponents(nullptr);
+        for (SceneObject* root : scene.Roots()) NotifyFileRead(*root);
     });
 }
 
 void SceneReader::Fill(SceneObject& object, const Template& from) {
+    ApplyTemplate(object, from);
+    NamingTheFile(from.File, [&] { NotifyFileRead(object); });
+}
+
+void SceneReader::ApplyTemplate(SceneObject& object, const Template& from) {
     NamingTheFile(from.File, [&] {
         Build(object, from.Content, JsonPlace(Dialect::Authored));
         ReadComponents(&object);
@@ -64,7 +82,7 @@ void SceneReader::Build(SceneObject& object, const Json& json, const JsonPlace& 
     ReadValue(json, record, place);
     if (!record.Template.empty()) {
         const auto from = _scenes.GetAssets().Load<Template>(record.Template);
-        SceneReader(_scenes).Fill(object, *from);
+        SceneReader(_scenes).ApplyTemplate(object, *from);
     }
     if (record.Model.HasValue()) AddModel(object, json, place);
     if (!record.Name.empty()) object.Name = record.Name;

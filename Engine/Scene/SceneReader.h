@@ -29,6 +29,7 @@ private:
         Json fields;
         std::string place;
     };
+    void ApplyTemplate(SceneObject& object, const Template& from);
     void Build(SceneObject& object, const Json& json, const JsonPlace& place);
     void AddModel(SceneObject& object, const Json& json, const JsonPlace& place);
     void AddComponent(SceneObject& object, const Json& json, const JsonPlace& place);

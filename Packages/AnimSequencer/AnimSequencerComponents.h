@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Lets scene files name sequencers, chains, paths, trackers and animated controls.
+void AddAnimSequencerComponents(ComponentTypes& types);

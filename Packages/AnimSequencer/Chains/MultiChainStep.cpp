@@ -1,0 +1,26 @@
+#include "AnimSequencer/Chains/MultiChainStep.h"
+
+void MultiChainStep::Validate() {
+    for (const auto& step : Steps)
+        if (step) step->Validate();
+}
+
+void MultiChainStep::BeginPlay(SkipOverride skipSettings) {
+    IsActive = true;
+    if (!_activeSkipSettings) _activeSkipSettings = skipSettings;
+    IsSkipped |= _activeSkipSettings.has_value();
+}
+
+void MultiChainStep::Skip(SkipOverride skipSettings) {
+    if (IsSkipped) return;
+    _activeSkipSettings = !skipSettings && CanSkip() ? OwnSkipSettings() : skipSettings;
+    for (const auto& step : ChainSteps(Steps))
+        if (step && step->CurrentStep() == PlaySteps::Playing && (_activeSkipSettings || step->CanSkip()))
+            step->Skip(_activeSkipSettings);
+    IsSkipped = _activeSkipSettings.has_value();
+}
+
+float MultiChainStep::GetEffectiveTimeDelta() const {
+    const bool isFast = _activeSkipSettings && _activeSkipSettings->SkipType == SkipType::FastForward;
+    return GetTimeDelta() * (isFast ? _activeSkipSettings->SkipSpeed : 1);
+}
