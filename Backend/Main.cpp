@@ -39,7 +39,7 @@ int main(int count, char** arguments) try {
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the threads of the backend, which inherit it
 
-    LocalBackend backend(port);
+    LocalBackend backend({.Port = port});
     for (const auto& [id, token] : learners) backend.GetLearners().Add(id, token);
     std::fprintf(stderr, "The backend listens on %s\n", backend.HttpOrigin().c_str());
     int ending = 0;

@@ -1,10 +1,9 @@
 // A task that doesn't wait takes at most two allocations; publishing a message takes none.
 #include "CountAllocations.h"
+#include "Goals.h"
 #include "Loop/Loop.h"
 #include "Messaging/MessageChannel.h"
 #include "Tasks/Task.h"
-
-#include <fmt/core.h>
 
 struct Counter : Living {
     Task<int> Next() { co_return ++Count; }
@@ -12,13 +11,11 @@ struct Counter : Living {
 };
 
 template <class Function>
-bool Check(const char* what, long limit, Function function) {
+long AllocationsOf(Function function) {
     function();
     const long before = allocations;
     function();
-    const long taken = allocations - before;
-    fmt::print("{}: {} allocations, at most {}\n", what, taken, limit);
-    return taken <= limit;
+    return allocations - before;
 }
 
 int main() {
@@ -27,7 +24,8 @@ int main() {
     MessageChannel<int> channel;
     for (int i = 0; i < 8; ++i) channel.Subscribe(*counter, [&](int number) { counter->Count += number; });
 
-    const bool areTasksLight = Check("a task", 2, [&] { counter->Next().Forget(); });
-    const bool areMessagesLight = Check("a message", 0, [&] { channel.Publish(1); });
-    return areTasksLight && areMessagesLight ? 0 : 1;
+    Goals goals;
+    goals.AtMost("allocations of a task", AllocationsOf([&] { counter->Next().Forget(); }), 2);
+    goals.AtMost("allocations of a message", AllocationsOf([&] { channel.Publish(1); }), 0);
+    return goals.ExitCode();
 }

@@ -1,49 +1,32 @@
 // A still chess board rests: at most one frame in eight is drawn, nothing is built again, and no frame allocates. After a drop
 // the host's answer is on the board within two frames.
-#include "Application/CoreComponents.h"
 #include "Board/ChessBoardGrid.h"
-#include "Bridge/EngioBridgePlatform.h"
 #include "Canvas/Canvases.h"
 #include "CountAllocations.h"
 #include "Display/Camera.h"
 #include "Display/Display.h"
-#include "Facilities/Facilities.h"
-#include "Host/HostedActivity.h"
+#include "Goals.h"
+#include "Host/DesktopHost.h"
 #include "Input/Input.h"
 #include "Items/ChessPiece.h"
-#include "MockHost/DefaultMockResponder.h"
-#include "MockHost/MockEngioBridgePlatform.h"
-#include "Records/Json.h"
 #include "Runtime/Engine.h"
-#include "Scene/ComponentTypes.h"
 #include "Widgets/VectaPanel.h"
-
-#include <fmt/core.h>
 
 namespace {
 
 // The real scene, against the desktop's own host.
 struct Game {
-    std::shared_ptr<IMockResponder> Host;
-    Engine App;
+    DesktopHost Host{HostOptions::Parse({"chess", "--headless"}), [](const Json&) {}};
+    Engine& App = Host.GetEngine();
 
     Game() {
-        const HostedActivity& chess = *HostedActivity::Find("chess");
-        Host = chess.MakeResponder({});
-        AddFacilities(App, std::make_unique<OffscreenSurface>(540, 1080), {Folders::OfUser("engio"), true});
-        App.Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
-        AddCoreComponents(App.Get<ComponentTypes>());
-        chess.AddTo(App);
-        App.Get<Scenes>().Load("Bootstrap").Forget();
-        Run(20);
-        Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(chess.Id), {}, {}})
-            .Forget();
-        Run(120);
+        Host.Do(HostAction::Start);
+        for (int i = 0; i < 120; ++i) Host.Step();
     }
 
+    // The module's frames alone, without the host's own work between them.
     void Run(int frames) {
-        for (int i = 0; i < frames; ++i) App.Step();
+        for (int i = 0; i < frames; ++i) Host.Module().Step(DesktopHost::FrameSeconds);
     }
 
     template <class T>
@@ -63,12 +46,7 @@ struct Game {
     }
 };
 
-bool Check(const char* what, long taken, long limit) {
-    fmt::print("{}: {}, at most {}\n", what, taken, limit);
-    return taken <= limit;
-}
-
-bool IsCheapAtRest(Game& game) {
+void MeasureRest(Game& game, Goals& goals) {
     constexpr int Frames = 240;
     const auto& display = game.App.Get<Display>();
     const auto& canvases = game.App.Get<Canvases>();
@@ -78,14 +56,13 @@ bool IsCheapAtRest(Game& game) {
     game.Run(Frames);
     const long taken = allocations - before;
 
-    bool isCheap = Check("drawn frames of 240", display.DrawnFrames() - drawnFrames, Frames / 8);
-    isCheap &= Check("built texts and meshes", canvases.BuiltGraphics() - builtGraphics, 0);
-    isCheap &= Check("drawn widgets", game.DrawnWidgets() - drawnWidgets, 0);
-    isCheap &= Check("allocations", taken, Frames / 10);  // frame times are noted down now and then
-    return isCheap;
+    goals.AtMost("drawn frames of 240", display.DrawnFrames() - drawnFrames, Frames / 8);
+    goals.AtMost("built texts and meshes", canvases.BuiltGraphics() - builtGraphics, 0);
+    goals.AtMost("drawn widgets", game.DrawnWidgets() - drawnWidgets, 0);
+    goals.AtMost("allocations", taken, Frames / 10);  // frame times are noted down now and then
 }
 
-bool AnswersAtOnce(Game& game) {
+void MeasureAnswer(Game& game, Goals& goals) {
     constexpr BoardSquare From{6, 4}, To{4, 4};
     auto& input = game.App.Get<Input>();
     const auto pieces = game.All<ChessPiece>();
@@ -104,13 +81,15 @@ bool AnswersAtOnce(Game& game) {
         game.Run(1);
         isSeen = pawn.Square() == To && display.DrawnFrames() > drawnFrames;
     }
-    return Check("frames from a drop to the answer", frames, 2);
+    goals.AtMost("frames from a drop to the answer", frames, 2);
 }
 
 }  // namespace
 
 int main() {
     Game game;
-    const bool isCheapAtRest = IsCheapAtRest(game), answersAtOnce = AnswersAtOnce(game);
-    return isCheapAtRest && answersAtOnce ? 0 : 1;
+    Goals goals;
+    MeasureRest(game, goals);
+    MeasureAnswer(game, goals);
+    return goals.ExitCode();
 }

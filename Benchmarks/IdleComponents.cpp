@@ -1,7 +1,6 @@
 // A frame with 10,000 components that have no per-frame callback takes at most twice the time of an empty frame.
+#include "Goals.h"
 #include "Runtime/Engine.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -34,4 +33,8 @@ BENCHMARK(FrameWithUpdatedComponents);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("FrameWithIdleComponents", "EmptyFrame", 2);
+    return goals.ExitCode();
+}

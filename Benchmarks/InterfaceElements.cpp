@@ -8,9 +8,8 @@
 #include "Elements/LabelElement.h"
 #include "Elements/Panel.h"
 #include "Elements/StyleSheet.h"
+#include "Goals.h"
 #include "Text/TextEngine.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -108,4 +107,10 @@ BENCHMARK(OneLongWord)->Arg(2500)->Arg(25000)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("NothingChanges/2000", "Opening/2000", 0.001);
+    goals.RatioAtMost("OneLeafChanges/Color/2000", "Opening/2000", 0.05);
+    goals.RatioAtMost("OneLeafMoves/2000", "Opening/2000", 0.05);
+    return goals.ExitCode();
+}

@@ -1,11 +1,10 @@
 // Publishing to eight subscribers takes at most three times as long as eight virtual calls.
+#include "Goals.h"
 #include "Loop/Loop.h"
 #include "Messaging/MessageChannel.h"
 
 #include <array>
 #include <memory>
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -45,4 +44,8 @@ BENCHMARK(Publish);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("Publish", "VirtualCalls", 3);
+    return goals.ExitCode();
+}

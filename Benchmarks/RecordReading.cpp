@@ -1,7 +1,6 @@
 // Reading a megabyte of JSON into records takes at most twice the time of parsing it alone.
+#include "Goals.h"
 #include "Records/Record.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -48,4 +47,8 @@ BENCHMARK(ReadIntoRecords);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("ReadIntoRecords", "ParseAlone", 2);
+    return goals.ExitCode();
+}

@@ -1,7 +1,6 @@
 // 10,000 running tweens take at most three times as long as applying the same eases in a plain loop; parked ones take nothing.
+#include "Goals.h"
 #include "Tweens/Tweens.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -41,4 +40,9 @@ BENCHMARK(Parked);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("Running", "PlainLoop", 3);
+    goals.RatioAtMost("Parked", "PlainLoop", 0.01);
+    return goals.ExitCode();
+}

@@ -3,11 +3,10 @@
 #include "Canvas/Canvases.h"
 #include "Canvas/Image.h"
 #include "Canvas/TextLabel.h"
+#include "Goals.h"
 #include "Input/Input.h"
 #include "Runtime/Engine.h"
 #include "Text/TextEngine.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -52,4 +51,8 @@ BENCHMARK(FrameThatBuildsAllTexts);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+    Goals goals(count, arguments);
+    goals.RatioAtMost("StillFrame", "FrameThatBuildsAllTexts", 0.1);
+    return goals.ExitCode();
+}

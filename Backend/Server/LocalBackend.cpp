@@ -70,9 +70,12 @@ BackendCall Read(const HttpRequest& request) {
 
 class LocalBackend::Server {
 public:
-    Server(int port, std::filesystem::path data) : _acceptor(TakePort(_context, port)), _scripts(data / "Conversations") {
+    explicit Server(BackendSettings settings)
+        : _settings(std::move(settings)),
+          _acceptor(TakePort(_context, _settings.Port)),
+          _scripts(_settings.Content / "Conversations") {
         AddAccountRoutes(Routes, Known);
-        AddWorldRoutes(Routes, data);
+        AddWorldRoutes(Routes, _settings.Content);
         Routes.Add("GET", std::string(ConversationPath), Caller::Anybody,
                    [](const BackendCall&) { return BackendAnswer(426, "Conversations are held through a WebSocket"); });
         Routes.Add("PUT", std::string(MoodPath), Caller::Anybody, [this](const BackendCall& call) {
@@ -245,6 +248,7 @@ private:
         _changed.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return _stopping.load(); });
     }
 
+    const BackendSettings _settings;
     asio::io_context _context;
     Acceptor _acceptor;
     const ConversationScripts _scripts;
@@ -260,7 +264,7 @@ private:
     std::jthread _listener;
 };
 
-LocalBackend::LocalBackend(int port, std::filesystem::path data) : _server(std::make_unique<Server>(port, std::move(data))) {}
+LocalBackend::LocalBackend(BackendSettings settings) : _server(std::make_unique<Server>(std::move(settings))) {}
 LocalBackend::~LocalBackend() = default;
 int LocalBackend::Port() const { return _server->Port(); }
 Learners& LocalBackend::GetLearners() { return _server->Known; }

@@ -1,17 +1,16 @@
 #pragma once
 #include "Server/BackendMood.h"
+#include "Server/BackendSettings.h"
 #include "Server/Learners.h"
 #include "Server/RouteTable.h"
 
-#include <filesystem>
 #include <memory>
 
 // Stands in for the app's backend on this machine: HTTP and the conversation socket on one port of the loopback address.
 // Runs on threads of its own from construction to destruction.
 class LocalBackend {
 public:
-    // Port 0 takes any free one. Data comes from files below the folder.
-    explicit LocalBackend(int port = 0, std::filesystem::path data = "Assets/Backend");
+    explicit LocalBackend(BackendSettings settings = {});
     ~LocalBackend();
 
     int Port() const;

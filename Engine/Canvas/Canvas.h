@@ -48,7 +48,8 @@ public:
 
     bool IsInWorld() const override { return _mode != CanvasMode::Overlay; }
     int Order() const override { return _sortingOrder; }
-    bool Takes(Vector2 point) override { return _pointers.GraphicAt(point) != nullptr; }
+    Graphic* GraphicAt(Vector2 point) const { return _pointers.GraphicAt(point); }
+    bool Takes(Vector2 point) override { return GraphicAt(point) != nullptr; }
     void PointerDown(int pointer, Vector2 point) override { _pointers.Down(pointer, point); }
     void PointerMoved(int pointer, Vector2 point) override { _pointers.Move(pointer, point); }
     void PointerUp(int pointer, Vector2 point) override { _pointers.Up(pointer, point); }

@@ -37,6 +37,8 @@ public:
     bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool enabled);
 
+    // The layer that would get a press there, if any.
+    IPointerLayer* LayerAt(Vector2 point);
     bool IsOverInterface(Vector2 point) { return LayerAt(point) != nullptr; }
 
     void Down(int pointer, Vector2 point);
@@ -50,7 +52,6 @@ private:
         IPointerLayer* Layer;  // none: the press went past the interface
     };
     void Step(const Input& input);
-    IPointerLayer* LayerAt(Vector2 point);
     std::vector<Press>::iterator Find(int pointer);
 
     std::vector<IPointerLayer*> _layers;

@@ -124,6 +124,10 @@ public:
     ElementSubscription OnClick(const ElementOwner& owner, std::function<void()> run) {
         return On<ClickEvent>(owner, [run = std::move(run)](ClickEvent&) { run(); });
     }
+    template <class Event>
+    bool HasHandler() const {
+        return std::ranges::any_of(_handlers, [](const auto& one) { return one->Event == typeid(Event) && !one->IsRemoved; });
+    }
     void Send(ElementEvent& event);
     void Send(ElementEvent&& event) { Send(event); }
 

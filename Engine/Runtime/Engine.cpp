@@ -1,8 +1,21 @@
 #include "Runtime/Engine.h"
 
+#include "Runtime/CurrentEngine.h"
 #include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Tweens/Tweens.h"
+
+#include <mutex>
+
+static std::mutex liveEnginesLock;
+static std::vector<std::pair<const Loop*, Engine*>> liveEngines;
+
+Engine* CurrentEngine() {
+    const std::lock_guard guard(liveEnginesLock);
+    for (const auto& [loop, engine] : liveEngines)
+        if (loop == Loop::Current()) return engine;
+    return nullptr;
+}
 
 Engine::Engine(std::string assetFolder) : _assets(std::move(assetFolder)), _types(std::make_unique<ComponentTypes>()) {
     const CurrentLoop current(_loop);
@@ -16,9 +29,16 @@ Engine::Engine(std::string assetFolder) : _assets(std::move(assetFolder)), _type
     _scope->RegisterInstance(*_scenes);
     _scope->Register<Tweens>();
     _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
+
+    const std::lock_guard guard(liveEnginesLock);
+    liveEngines.emplace_back(&_loop, this);
 }
 
 Engine::~Engine() {
+    {
+        const std::lock_guard guard(liveEnginesLock);
+        std::erase(liveEngines, std::pair<const Loop*, Engine*>(&_loop, this));
+    }
     const CurrentLoop current(_loop);
     _scenes->Dispose();
     _scope->End();

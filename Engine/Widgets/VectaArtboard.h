@@ -14,6 +14,14 @@
 #include <limits>
 #include <optional>
 
+// A button or a text that an artboard draws.
+struct VectaPart {
+    std::string Name;
+    std::string Text;
+    Rect Area;  // in the artboard's units
+    bool IsButton = false;
+};
+
 class VectaArtboard : public Living {
 public:
     virtual ~VectaArtboard() = default;
@@ -32,6 +40,8 @@ public:
     virtual Rect DrawnArea() const { return {0, 0, _size.x, _size.y}; }
     virtual void OnPointerDown(Vector2 /*point*/) {}
     virtual void OnPointerUp(Vector2 /*point*/) {}
+    // What can be pressed or read at present, so that scripts and tests can find it by name.
+    virtual std::vector<VectaPart> Parts() const { return {}; }
     // Whether something is drawn there.
     bool IsHit(Vector2 point);
 

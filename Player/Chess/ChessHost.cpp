@@ -3,10 +3,17 @@
 #include "Activity/ChessCommands.h"
 #include "Activity/ChessWire.h"
 #include "Board/ChessBoardGrid.h"
+#include "Canvas/EventSystem.h"
 #include "ChessRules/ChessOpponent.h"
-#include "Lifecycle/ActivityMessageFilter.h"
+#include "Display/Camera.h"
+#include "Input/Input.h"
+#include "Look/Seeing.h"
+#include "Loop/Waits.h"
+#include "Runtime/Engine.h"
 
 #include <algorithm>
+
+#include <fmt/format.h>
 
 namespace {
 
@@ -55,26 +62,81 @@ std::optional<int> SquareOf(const std::string& name) {
 
 }  // namespace
 
-ChessHost::ChessHost(const Json& payload)
-    : _start(ChessPosition::FromFen(payload["fen"].Text()).value_or(ChessPosition::Start())),
-      _position(_start),
-      _learnerIsWhite(!ChessWire::Matches(payload["userColor"].Text(), ChessWire::Black)) {}
-
-Task<> ChessHost::OnMessageOnEngioDidEnterActivity() {
+void ChessHost::OnEntered() {
+    _start = Rules::FromFen(_payload["fen"].Text()).value_or(Rules::Start());
+    _learnerIsWhite = !ChessWire::Matches(_payload["userColor"].Text(), ChessWire::Black);
     Send(ChessActivityMessage::Appearance, ChessAppearanceMessage{true});
     BeginGame();
-    co_return;
 }
 
 // Nobody plays on: the next board would hear of it first.
-Task<> ChessHost::OnMessageOnEngioWillExitActivity() {
-    ++_turn;
-    co_return;
+void ChessHost::OnWillExit() { ++_turn; }
+
+std::string ChessHost::Status() const {
+    if (_browsed) return fmt::format("Position {} of {}. Tap the board to play on", *_browsed + 1, _history.size() + 1);
+    switch (_ending) {
+        using enum Rules::Ending;
+        case Checkmate:
+            return IsLearnersTurn() ? "Checkmate. Your opponent wins" : "Checkmate. You win!";
+        case Stalemate:
+            return "Stalemate. It's a draw";
+        case FiftyMoves:
+            return "A draw: fifty moves without progress";
+        case TooFewPieces:
+            return "A draw: too few pieces for a mate";
+        case Repetition:
+            return "A draw: the same position three times";
+        case None:
+            break;
+    }
+    if (!IsLearnersTurn()) return "Your opponent's move";
+    return _position.IsCheck() ? "Check! Your move" : "Your move";
+}
+
+// The squares, by their names.
+void ChessHost::See(Engine& engine, Sight& sight) const {
+    const Camera* camera = Camera::Main(engine);
+    for (int square = 0; camera && square < ChessBoardGrid::SquareCount; ++square) {
+        const Vector3 centre = ChessBoardGrid{_learnerIsWhite}.KmpToWorld({Rules::Row(square), Rules::Column(square)});
+        const Vector3 toCorner(0.4f, 0.4f, 0);
+        Thing thing{.Source = Ref(*this).Lock(), .Name = At(square).PositionName, .IsTouchable = true};
+        if (const auto piece = _position.At(square))
+            thing.Text = fmt::format("{} {}", ColorName(piece.White), NameOf(piece.Type));
+        thing.Area = ScreenAreaOf({centre - toCorner, centre + toCorner}, camera->GetView());
+        thing.Window = sight.Screen();
+        thing.ReachAt = [&events = engine.Get<EventSystem>()](Vector2 point) {
+            return events.IsOverInterface(point) ? Reach::None : Reach::Exactly;
+        };
+        sight.Add(std::move(thing));
+    }
+}
+
+void ChessHost::OnKeys(const Input& input) {
+    const int present = int(_history.size());
+    if (input.WentDown("left")) Browse(_browsed.value_or(present) - 1);
+    if (input.WentDown("right")) Browse(_browsed.value_or(present) + 1);
+    if (input.WentDown("up")) Browse(0);
+    if (input.WentDown("down")) Browse(present);
+}
+
+// Shows the position after so many moves. The last one is the game itself.
+void ChessHost::Browse(int moves) {
+    moves = std::clamp(moves, 0, int(_history.size()));
+    const auto wanted = moves < int(_history.size()) ? std::optional(moves) : std::nullopt;
+    if (_promotion || std::exchange(_browsed, wanted) == wanted) return;
+    Send(ChessActivityMessage::MoveHistoryNavigationState,
+         ChessMoveHistoryNavigationStateMessage{.HistoryPosition = wanted,
+                                                .CanNavigatePrevious = moves > 0,
+                                                .CanNavigateNext = wanted.has_value(),
+                                                .DisplayedGameState = wanted ? _earlierStates[moves] : GameState()});
 }
 
 void ChessHost::BeginGame() {
     _position = _start;
+    _ending = _position.GetEnding();
     _history.clear();
+    _earlier.clear();
+    _earlierStates.clear();
     _selected.reset();
     _promotion.reset();
     _hints.clear();
@@ -85,16 +147,18 @@ void ChessHost::BeginGame() {
     ++_turn;
     Send(ChessActivityMessage::GameState, GameState());
     SendUiState();
+    if (IsOver()) return;
     if (IsLearnersTurn())
         HintWhenIdle().Forget();
     else
         PlayReply().Forget();
 }
 
-std::string ChessHost::OnMessageSync(const std::string& messageJson) {
-    const auto command = ReadRecord<ChessActivityCommand>(messageJson, Dialect::Bridge);
+std::string ChessHost::OnMessageSync(const std::string& json) {
+    const auto command = ReadRecord<ChessActivityCommand>(json, Dialect::Bridge);
     const auto text = [&](std::string_view member) { return command.Payload[member].Text(); };
     using Type = ChessActivityCommandType;
+    if (command.Type == Type::BoardTapped) Browse(int(_history.size()));
     if (command.Type == Type::PieceSelected) OnPieceSelected(text("square"));
     if (command.Type == Type::SelectionCleared) _selected.reset();
     if (command.Type == Type::MoveAttempted) OnMoveAttempted(text("fromSquare"), text("toSquare"));
@@ -113,7 +177,7 @@ void ChessHost::OnMoveAttempted(const std::string& from, const std::string& to) 
     const auto moves = _position.LegalMoves();
     const auto move =
         std::ranges::find_if(moves, [&](Rules::Move one) { return one.From == SquareOf(from) && one.To == SquareOf(to); });
-    if (!IsLearnersTurn() || move == moves.end())
+    if (IsOver() || !IsLearnersTurn() || move == moves.end())
         return Send(ChessActivityMessage::IllegalMove,
                     ChessIllegalMoveMessage{_position.IsCheck() ? "KingInCheck" : "NotAllowed"});
     if (move->Promotion == Kind::None) return PlayLearnersMove(*move);
@@ -135,10 +199,14 @@ void ChessHost::PlayLearnersMove(Rules::Move move) {
 }
 
 void ChessHost::Play(Rules::Move move) {
+    _selected.reset();
+    _earlier.push_back(_position);
+    _earlierStates.push_back(GameState());
     _history.push_back(Describe(move));
     CountPoints(move);
     MovePieces(move);
     _position = _position.After(move);
+    _ending = _position.GetEnding(_earlier);
     _hints.clear();
     ++_turn;
     Send(ChessActivityMessage::Arrows, ChessArrowsMessage{});
@@ -180,14 +248,15 @@ Task<> ChessHost::PlayReply() {
     const int turn = _turn;
     co_await Delay(ReplySeconds, Ended());
     if (turn != _turn) co_return;
-    if (const auto reply = ChessOpponent::Choose(_position)) Play(*reply);
+    if (const auto reply = ChessOpponent::Choose(_position, _earlier)) Play(*reply);
     if (!IsOver()) HintWhenIdle().Forget();
 }
 
-// The other side begins the next game.
+// The other side begins the next game, but not while the learner looks at the last one.
 Task<> ChessHost::BeginNextGame() {
     const int turn = _turn;
     co_await Delay(NextGameSeconds, Ended());
+    while (_browsed && turn == _turn) co_await Delay(NextGameSeconds, Ended());
     if (turn != _turn) co_return;
     _learnerIsWhite = !_learnerIsWhite;
     BeginGame();
@@ -196,7 +265,7 @@ Task<> ChessHost::BeginNextGame() {
 Task<> ChessHost::HintWhenIdle() {
     const int turn = _turn;
     co_await Delay(HintSeconds, Ended());
-    const auto best = turn == _turn && !_promotion ? ChessOpponent::Choose(_position) : std::nullopt;
+    const auto best = turn == _turn && !_promotion ? ChessOpponent::Choose(_position, _earlier) : std::nullopt;
     if (!best) co_return;
     ChessArrow arrow{.From = At(best->From), .To = At(best->To), .Reason = "hint"};
     arrow.ArrowColor = ChessWire::Yellow;
@@ -257,7 +326,8 @@ ChessGameStateMessage ChessHost::GameState() const {
         state.ChessBoardState.PieceIdToPosition[piece.Id] = {Describe(square), At(square)};
     state.SetupModel = ChessGameSetupModel{.FenNotation = _start.Fen()};
     state.UserColor = ColorName(_learnerIsWhite);
-    state.CurrentPlayer = ColorName(_position.IsWhiteToMove());
+    // The board knows no draws; it takes no move while the turn is the other side's.
+    state.CurrentPlayer = ColorName(IsOver() && !_position.IsCheckmate() ? !_learnerIsWhite : _position.IsWhiteToMove());
     state.MoveHistory = _history;
     if (_selected) {
         const auto legal = _position.LegalMoves();
@@ -282,14 +352,4 @@ void ChessHost::SendUiState(bool isPromoting) {
     properties.StringProperties[std::string(ChessWire::PawnPromotionTextProperty)] = "Your pawn made it! It becomes a…";
     properties.ListProperties[std::string(ChessWire::PointIndicatorsList)] = _points;
     Send(ChessActivityMessage::VectaUiState, state);
-}
-
-// As from the native app: the board hears of it in the next frame, after all that it is doing now.
-template <class Message>
-void ChessHost::Send(ChessActivityMessage type, const Message& message) {
-    GetLife()->GetLoop()->Post(
-        [host = Ref(*this), envelope = BridgeMessage::Generic{ToGenericMessageType(type), ToJson(message, Dialect::Bridge)}] {
-            const auto sender = host.Lock();
-            if (sender && sender->Receiver) sender->Receiver->ReceiveMessage(envelope).Forget();
-        });
 }

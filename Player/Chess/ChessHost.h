@@ -2,17 +2,20 @@
 #pragma once
 #include "Activity/ChessMessages.h"
 #include "ChessRules/ChessPosition.h"
-#include "MockHost/DefaultMockResponder.h"
+#include "Host/ActivityHost.h"
 
-class ChessHost final : public DefaultMockResponder {
+class ChessHost final : public ActivityHost {
 public:
-    // The payload may name a position, {"fen": "…"}, and the learner's color, {"userColor": "BLACK"}.
-    explicit ChessHost(const Json& payload);
+    using ActivityHost::ActivityHost;
 
-protected:
-    Task<> OnMessageOnEngioDidEnterActivity() override;
-    Task<> OnMessageOnEngioWillExitActivity() override;
-    std::string OnMessageSync(const std::string& messageJson) override;
+    // The payload may name a position, {"fen": "…"}, and the learner's color, {"userColor": "BLACK"}.
+    Json LaunchPayload(Json given, const DeviceState&) override { return _payload = std::move(given); }
+    void OnEntered() override;
+    void OnWillExit() override;
+    void OnKeys(const Input& input) override;
+    std::string OnMessageSync(const std::string& json) override;
+    std::string Status() const override;
+    void See(Engine& engine, Sight& sight) const override;
 
 private:
     using Rules = ChessPosition;
@@ -30,26 +33,30 @@ private:
     void Play(Rules::Move move);
     void MovePieces(Rules::Move move);
     void CountPoints(Rules::Move move);
+    void Browse(int moves);
     Task<> PlayReply();
     Task<> BeginNextGame();
     Task<> HintWhenIdle();
 
     bool IsLearnersTurn() const { return _position.IsWhiteToMove() == _learnerIsWhite; }
-    bool IsOver() const { return _position.IsDraw() || _position.IsCheckmate(); }
+    bool IsOver() const { return _ending != Rules::Ending::None; }
 
     ChessGameStateMessage GameState() const;
     ChessMove Describe(Rules::Move move) const;
     ChessPieceData Describe(int square) const;
     std::vector<ChessMove> MovesFrom(int square, const std::vector<Rules::Move>& moves) const;
     void SendUiState(bool isPromoting = false);
-    template <class Message>
-    void Send(ChessActivityMessage type, const Message& message);
 
+    Json _payload;
     Rules _start;
     Rules _position;
+    Rules::Ending _ending = Rules::Ending::None;
     bool _learnerIsWhite = true;
     std::map<int, Piece> _pieces;  // by square
     std::vector<ChessMove> _history;
+    std::vector<Rules> _earlier;                        // the position before each move
+    std::vector<ChessGameStateMessage> _earlierStates;  // the same as the board is told them
+    std::optional<int> _browsed;                        // the one of them that is shown instead of the game
     std::optional<int> _selected;
     std::optional<Rules::Move> _promotion;  // the square it came from isn't told again
     std::vector<ChessVectaViewModelProperties> _points;

@@ -36,6 +36,34 @@ int Place(ChessPosition::Piece piece, int square) {
     }
 }
 
+// Squares of the rectangle that a rook or a queen on one square keeps a king on another in.
+int Confinement(int piece, int king) {
+    const auto room = [](int line, int own) { return own < line ? line : own > line ? 7 - line : 8; };
+    return room(ChessPosition::Row(piece), ChessPosition::Row(king)) *
+           room(ChessPosition::Column(piece), ChessPosition::Column(king));
+}
+
+// A mate of a bare king lies beyond the search. The way there: fence it in, drive it to an edge, and bring the own king near.
+int Hunt(const ChessPosition& position, bool byWhite) {
+    const int hunter = position.KingOf(byWhite), prey = position.KingOf(!byWhite);
+    const int row = ChessPosition::Row(prey), column = ChessPosition::Column(prey);
+    const int rows = std::abs(row - ChessPosition::Row(hunter)), columns = std::abs(column - ChessPosition::Column(hunter));
+    int value = 0, room = 64;
+    for (int square = 0; square < 64; ++square) {
+        const auto piece = position.At(square);
+        value += Worth(piece.Type) + (piece.Type == Kind::Pawn ? Place(piece, square) : 0);
+        if (piece.Type == Kind::Rook || piece.Type == Kind::Queen) room = std::min(room, Confinement(square, prey));
+    }
+    const int fromCentre = std::abs(2 * row - 7) / 2 + std::abs(2 * column - 7) / 2;
+    return value + 10 * fromCentre - 2 * room - 4 * (rows + columns) - 4 * std::max(rows, columns) + 250;
+}
+
+int CountPieces(const ChessPosition& position) {
+    int count = 0;
+    for (int square = 0; square < 64; ++square) count += bool(position.At(square));
+    return count;
+}
+
 class Search {
 public:
     // Fail-hard alpha-beta; the score is from the mover's side.
@@ -58,6 +86,19 @@ public:
         return moves;
     }
 
+    static int Material(const ChessPosition& position) {
+        int sum = 0, whites = 0, blacks = 0;
+        for (int square = 0; square < 64; ++square)
+            if (const auto piece = position.At(square)) {
+                const int value = Worth(piece.Type) + Place(piece, square);
+                sum += piece.White == position.IsWhiteToMove() ? value : -value;
+                ++(piece.White ? whites : blacks);
+            }
+        if ((whites == 1) == (blacks == 1)) return sum;
+        const bool whiteHunts = blacks == 1;
+        return Hunt(position, whiteHunts) * (whiteHunts == position.IsWhiteToMove() ? 1 : -1);
+    }
+
 private:
     // Goes on with captures only, so that no exchange is judged in its middle.
     int Quiet(const ChessPosition& position, int alpha, int beta, int depth = 4) {
@@ -73,27 +114,22 @@ private:
         return alpha;
     }
 
-    static int Material(const ChessPosition& position) {
-        int sum = 0;
-        for (int square = 0; square < 64; ++square)
-            if (const auto piece = position.At(square)) {
-                const int value = Worth(piece.Type) + Place(piece, square);
-                sum += piece.White == position.IsWhiteToMove() ? value : -value;
-            }
-        return sum;
-    }
-
     int _seen = 0;
 };
 
 }  // namespace
 
-std::optional<Move> ChessOpponent::Choose(const ChessPosition& position) {
+std::optional<Move> ChessOpponent::Choose(const ChessPosition& position, const std::vector<ChessPosition>& earlier) {
     std::optional<Move> best;
     int alpha = -2 * Mate;
     Search search;
-    for (const Move move : Search::Ordered(position, position.LegalMoves())) {
-        const int value = -search.Value(position.After(move), Depth - 1, -2 * Mate, -alpha);
+    auto moves = Search::Ordered(position, position.LegalMoves());
+    // Against a bare king, the move that gains at once comes first among equals. Otherwise the gain is put off for ever.
+    if (CountPieces(position) <= 3)
+        std::ranges::stable_sort(moves, {}, [&](Move move) { return Search::Material(position.After(move)); });
+    for (const Move move : moves) {
+        const ChessPosition after = position.After(move);
+        const int value = after.TimesIn(earlier) > 0 ? 0 : -search.Value(after, Depth - 1, -2 * Mate, -alpha);
         if (best && value <= alpha) continue;
         alpha = value;
         best = move;

@@ -4,6 +4,7 @@
 
 class ChessOpponent {
 public:
-    // Nothing when the game is over.
-    static std::optional<ChessPosition::Move> Choose(const ChessPosition& position);
+    // Nothing when there is no move. It comes back to an earlier position only if all else is worse than a draw.
+    static std::optional<ChessPosition::Move> Choose(const ChessPosition& position,
+                                                     const std::vector<ChessPosition>& earlier = {});
 };

@@ -254,14 +254,21 @@ int ChessPosition::KingOf(bool white) const {
     return static_cast<int>(std::ranges::find(_board, Piece{Kind::King, white}) - _board.begin());
 }
 
-bool ChessPosition::IsDraw() const {
-    if (_quietMoves >= 100) return true;
+ChessPosition::Ending ChessPosition::GetEnding(const std::vector<ChessPosition>& earlier) const {
+    if (LegalMoves().empty()) return IsCheck() ? Ending::Checkmate : Ending::Stalemate;
+    if (_quietMoves >= 100) return Ending::FiftyMoves;
+    if (TimesIn(earlier) >= 2) return Ending::Repetition;
     int minor = 0;
     bool canMate = false;
     for (const Piece piece : _board) {
         minor += piece.Type == Kind::Knight || piece.Type == Kind::Bishop;
         canMate |= piece.Type == Kind::Pawn || piece.Type == Kind::Rook || piece.Type == Kind::Queen;
     }
-    if (!canMate && minor <= 1) return true;
-    return !IsCheck() && LegalMoves().empty();
+    return canMate || minor > 1 ? Ending::None : Ending::TooFewPieces;
+}
+
+int ChessPosition::TimesIn(const std::vector<ChessPosition>& earlier) const {
+    return int(std::ranges::count_if(earlier, [this](const ChessPosition& other) {
+        return other._white == _white && other._castles == _castles && other._enPassant == _enPassant && other._board == _board;
+    }));
 }

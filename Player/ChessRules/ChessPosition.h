@@ -48,15 +48,18 @@ public:
 
     bool IsCheck() const { return IsAttacked(KingOf(_white), !_white); }
     bool IsCheckmate() const { return IsCheck() && LegalMoves().empty(); }
-    // Stalemate, fifty quiet moves each, or too few pieces left for any mate.
-    bool IsDraw() const;
+    // A position alone can't tell Repetition; the positions before it can.
+    enum class Ending { None, Checkmate, Stalemate, FiftyMoves, TooFewPieces, Repetition };
+    Ending GetEnding(const std::vector<ChessPosition>& earlier = {}) const;
+    // How many of them are this one, but for the counters of moves.
+    int TimesIn(const std::vector<ChessPosition>& earlier) const;
+    int KingOf(bool white) const;
 
 private:
     static constexpr int NoSquare = -1;
     enum Right : std::uint8_t { WhiteShort = 1, WhiteLong = 2, BlackShort = 4, BlackLong = 8 };
 
     bool IsAttacked(int square, bool byWhite) const;
-    int KingOf(bool white) const;
     void AddPawnMoves(int from, std::vector<Move>& moves) const;
     void AddCastles(int from, std::vector<Move>& moves) const;
 

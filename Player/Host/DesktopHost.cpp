@@ -1,170 +1,167 @@
 #include "Host/DesktopHost.h"
 
-#include "Application/BuildSceneList.h"
-#include "Application/CoreComponents.h"
 #include "Assets/RecordAsset.h"
-#include "Bridge/EngioBridgePlatform.h"
 #include "DebugPanel/DebugPanel.h"
-#include "Display/Window.h"
-#include "Environment/CommandLine.h"
-#include "Facilities/Facilities.h"
+#include "Host/HostBackdrop.h"
+#include "Host/HostOverlay.h"
 #include "Host/HostedActivity.h"
-#include "Host/RecordingVibrator.h"
 #include "Input/Input.h"
-#include "Input/InputScript.h"
-#include "MockHost/MockEngioBridgePlatform.h"
-#include "Scene/ComponentTypes.h"
-#include "Theme/KivoTheme.h"
-#include "Tremorlux/TremorluxPlayer.h"
+#include "Maths/Random.h"
+#include "Runtime/Engine.h"
 
 #include <algorithm>
 #include <thread>
 
 namespace {
 
+constexpr int LongestBootFrames = 600;
+constexpr double LongestFrameSeconds = 0.25;  // as for the game's clock
+
 HostSettings LoadSettings(const std::string& assetFolder) {
     Assets assets(assetFolder);
     return assets.Has("Settings/Host.json") ? *assets.Load<HostSettings>("Settings/Host.json") : HostSettings();
 }
 
-Json PayloadOf(const HostedActivity& activity) { return activity.Payload ? Json::Parse(activity.Payload) : Json(); }
+BackendSettings LocalBackendSettings(const HostOptions& options, const Folders& folders) {
+    return {.Content = std::filesystem::path(options.AssetFolder) / "Backend",
+            .Progress = folders.Data / "Backend",
+            .From = options.From.value_or("new"),
+            .DaysAhead = options.DaysAhead,
+            .Seed = options.Seed};
+}
 
-// A host app says where it keeps the assets that it has fetched ahead. What the user says comes later, and so counts.
-std::vector<std::string> WithAssetCache(const std::vector<std::string>& arguments, const std::filesystem::path& folder) {
-    std::error_code failure;  // the module says so when it misses the folder
-    std::filesystem::create_directories(folder, failure);
-    std::vector<std::string> all{"-kivo.assetCacheDirectory", folder.string()};
-    all.insert(all.end(), arguments.begin(), arguments.end());
-    return all;
+const HostedActivity& After(const HostedActivity& activity) {
+    const auto& all = HostedActivity::All();
+    return &activity == &all.back() ? all.front() : *(&activity + 1);
 }
 
 }  // namespace
 
-DesktopHost::DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder)
+DesktopHost::DesktopHost(HostOptions options, HostApp::Output output)
     : _options(std::move(options)),
-      _activity(&activity),
-      _known{&activity},
-      _payload(_options.Payload.IsAbsent() ? PayloadOf(activity) : _options.Payload),
-      _backend(LoadSettings(assetFolder)),
-      _engine(assetFolder) {
-    const Folders folders = Folders::OfUser("engio");
-    AddFacilities(_engine, MakeSurface(), {folders, _options.IsHeadless});
-    _engine.Add<CommandLine>(WithAssetCache(_options.ModuleArguments, folders.Cache));
-    _engine.Add<TremorluxPlayer>(&_engine.Add<RecordingVibrator>());
-    _responder = MakeAlone<HostResponder>(_engine.Get<Clocks>(), activity.MakeResponder(_payload));
-    _engine.Add<EngioBridgePlatform>(
-        [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, _responder); });
-    _backdrop = std::make_unique<HostBackdrop>(_engine.Get<Display>());
-    if (!_options.InputFile.empty()) _input = std::make_unique<InputScript>(InputScript::FromFile(_options.InputFile));
-
-    AddCoreComponents(_engine.Get<ComponentTypes>());
-    activity.AddTo(_engine);
-    _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
+      _chosen(HostedActivity::Find(_options.Activity)),
+      _folders(_options),
+      _backend(LoadSettings(_options.AssetFolder), LocalBackendSettings(_options, _folders)),
+      _screen(_options.IsHeadless, _options.Size),
+      _app(_backend.Learner(), std::move(output)),
+      _module(_screen, _app, ModuleSettings()) {
+    if (_options.Seed) Random::Shared().Seed(*_options.Seed);
+    _app.Connect(_module);
+    _app.SetDark(_options.IsDark);
+    WaitUntilModuleIsUp();
+    const CurrentLoop current(GetEngine().Get<Loop>());
+    _backdrop = std::make_unique<HostBackdrop>(GetEngine().Get<Display>());
+    _overlay = MakeShared<HostOverlay>(GetEngine().Get<Scenes>(), GetEngine(),
+                                       [this](const HostedActivity& activity) { StartActivity(activity); });
 }
 
-DesktopHost::~DesktopHost() = default;
+DesktopHost::~DesktopHost() { _app.Disconnect(); }
 
-std::unique_ptr<Surface> DesktopHost::MakeSurface() {
-    if (_options.IsHeadless) return std::make_unique<OffscreenSurface>(ScreenPixels.x, ScreenPixels.y);
-    auto window = std::make_unique<Window>("Engio   F1 theme   F2 end   F3 start   F4 pause   F5 next   F12 debug",
-                                           ScreenPixels.x, ScreenPixels.y);
-    _window = window.get();
-    return window;
+EngioSettings DesktopHost::ModuleSettings() {
+    return {.AssetFolder = _options.AssetFolder,
+            .DataFolder = _folders.Data,
+            .CacheFolder = _folders.Cache,
+            .BackendOrigin = _backend.Origin(),
+            .Platform = _options.Platform,
+            .Vibrator = &_vibrator,
+            .IsSilent = _options.IsHeadless,
+            .IsDebugMenuEnabled = true,
+            .IsConsoleVerbose = _options.LogsAll,
+            .Arguments = _options.ModuleArguments};
 }
 
-int DesktopHost::Run() {
-    while (!IsOver()) {
-        if (!_responder->ActivityTime() && (_options.Seconds || !_window) && _engine.Get<Clocks>().Game() > LongestStartSeconds) {
-            std::fputs("No activity was entered within a minute\n", stderr);
-            return 1;
-        }
-        Step();
+void DesktopHost::WaitUntilModuleIsUp() {
+    for (int frame = 0; !_app.GetEngine(); ++frame) {
+        if (frame == LongestBootFrames) throw std::runtime_error("The module didn't come up");
+        _module.Step(FrameSeconds);
+        std::this_thread::sleep_for(std::chrono::milliseconds(frame / 10));  // a file may be read on another thread
     }
-    return 0;
-}
-
-// Without a window there is nobody to start another session.
-bool DesktopHost::IsOver() const {
-    if (_options.Seconds) return _responder->ActivityTime() >= _options.Seconds;
-    return _window ? !_isWindowOpen : _responder->HasExited();
 }
 
 void DesktopHost::Step() {
-    if (_window) _isWindowOpen = _window->Listen(_engine.Get<Input>());
-    PlayInput();
-    if (_isPaused) {
-        _engine.Get<Input>().Step();  // for the key that ends the pause
-        _responder->PassPause(FrameSeconds);
-    } else {
-        _window ? _engine.StepInRealTime() : _engine.Step(FrameSeconds);
-    }
+    _app.Advance(WaitForNextFrame());
+    auto& input = GetEngine().Get<Input>();
+    if (Window* window = _screen.GetWindow()) _isClosed |= !window->Listen(input);
+    _overlay->Show(_app);
+    IsHeadless() ? _module.Step(FrameSeconds) : _module.Step();
+    if (_isPaused) input.Step();  // for the key that ends the pause
     ListenToKeys();
-    PlayHost();
-    TakePictures();
-    WaitForNextFrame();
 }
 
-// What goes on outside takes its time, also for someone who doesn't watch.
-void DesktopHost::WaitForNextFrame() {
-    const auto now = std::chrono::steady_clock::now();
-    _nextFrame = std::max(now, _nextFrame + std::chrono::microseconds(16'667));
-    if (_window || _engine.Get<Loop>().HasOutsideWork())
-        std::this_thread::sleep_until(_nextFrame);
-    else
-        _nextFrame = now;
+// Gives the length of the frame. What goes on outside takes its time, also for someone who doesn't watch.
+double DesktopHost::WaitForNextFrame() {
+    using Seconds = std::chrono::duration<double>;
+    const bool waits = !IsHeadless() || GetEngine().Get<Loop>().HasOutsideWork();
+    if (waits) std::this_thread::sleep_until(_lastFrame + Seconds(FrameSeconds));
+    const auto before = std::exchange(_lastFrame, std::chrono::steady_clock::now());
+    return IsHeadless() ? FrameSeconds : std::min(Seconds(_lastFrame - before).count(), LongestFrameSeconds);
 }
 
-void DesktopHost::PlayHost() {
-    if (_responder->IsModuleReady() && !_hasStarted) {
-        _hasStarted = true;
-        _responder->Send(BridgeMessage::Traits{TraitsLayout::Light});
-        StartActivity();
-    }
-    if (_responder->IsExitWanted()) EndActivity();
-}
-
-void DesktopHost::StartActivity() {
-    _responder->Send(
-        BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(_activity->Id), _payload, _backend.Learner()});
-}
-
-// It takes the place of the one on screen.
-void DesktopHost::StartNextActivity() {
-    const auto& all = HostedActivity::All();
-    const auto present = std::ranges::find(all, _activity->Name, &HostedActivity::Name);
-    _activity = present == all.end() || present + 1 == all.end() ? &all.front() : &*(present + 1);
-    if (_known.insert(_activity).second) _activity->AddTo(_engine);
-    _payload = PayloadOf(*_activity);
-    _responder->SetActivity(_activity->MakeResponder(_payload));
-    StartActivity();
-}
-
-void DesktopHost::EndActivity() {
-    _responder->ForgetExit();
-    _responder->Send(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}});
-}
-
-void DesktopHost::PlayInput() {
-    if (const auto time = _responder->ActivityTime(); time && _input)
-        _input->Play(*time, _engine.Get<Display>().Size(), _engine.Get<Input>());
-}
-
-// What the host app has buttons for, or does by itself.
 void DesktopHost::ListenToKeys() {
-    const auto& input = _engine.Get<Input>();
-    if (input.WentDown("f1"))
-        _responder->Send(BridgeMessage::Traits{KivoTheme::IsDark() ? TraitsLayout::Light : TraitsLayout::Dark});
-    if (input.WentDown("f2")) EndActivity();
-    if (input.WentDown("f3")) StartActivity();
-    if (input.WentDown("f4")) _engine.SetPaused(_isPaused = !_isPaused);
-    if (input.WentDown("f5")) StartNextActivity();
-    if (input.WentDown("f12")) _engine.Get<DebugPanel>().Show();
+    const CurrentLoop current(GetEngine().Get<Loop>());
+    const auto& input = GetEngine().Get<Input>();
+    if (input.WentDown("f1")) Do(HostAction::Theme);
+    if (input.WentDown("f2")) Do(HostAction::End);
+    if (input.WentDown("f3")) Do(HostAction::Start);
+    if (input.WentDown("f4")) SetPaused(!_isPaused);
+    if (input.WentDown("f5")) Do(HostAction::Next);
+    if (auto& panel = GetEngine().Get<DebugPanel>(); input.WentDown("f12")) panel.IsVisible() ? panel.Hide() : panel.Show();
+    if (ActivityHost* activity = _app.OnScreen()) activity->OnKeys(input);
 }
 
-void DesktopHost::TakePictures() {
-    for (const auto time = _responder->ActivityTime(); time && _nextPicture < _options.Pictures.size(); ++_nextPicture) {
-        const auto& [at, file] = _options.Pictures[_nextPicture];
-        if (*time < at) return;
-        _engine.Get<Display>().SavePicture(file);
+void DesktopHost::Do(HostAction action) {
+    switch (action) {
+        using enum HostAction;
+        case Start:
+            return StartActivity(*_chosen);
+        case End:
+            return _app.End();
+        case Pause:
+        case Resume:
+            return SetPaused(action == Pause);
+        case Theme:
+            return _app.SetDark(!_app.Device().IsDark);
+        case Light:
+        case Dark:
+            return _app.SetDark(action == Dark);
+        case Next:
+            return StartActivity(After(*_chosen));
+        case World:
+            return StartActivity(*HostedActivity::Find("world"));
+        case Chess:
+            return StartActivity(*HostedActivity::Find("chess"));
+        case Chest:
+            return StartActivity(*HostedActivity::Find("chest"));
+        case Online:
+            return _app.SetNetworkStatus("online");
+        case Offline:
+            return _app.SetNetworkStatus("offline");
+        case Maintenance:
+            return _app.SetNetworkStatus("maintenance");
     }
+}
+
+// The user's payload is for the activity that was named with it.
+void DesktopHost::StartActivity(const HostedActivity& activity) {
+    _chosen = &activity;
+    _app.Start(activity, activity.Name == _options.Activity ? _options.Payload : Json());
+}
+
+void DesktopHost::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    _module.SetPaused(isPaused);
+}
+
+void DesktopHost::SavePicture(const std::string& file) {
+    const CurrentLoop current(GetEngine().Get<Loop>());
+    std::error_code failure;  // saving says what is wrong
+    create_directories(std::filesystem::path(file).parent_path(), failure);
+    GetEngine().Get<Display>().SavePicture(file);
+}
+
+// The town loads each place beside its own scene, so the newest scene counts.
+std::string DesktopHost::SceneName() const {
+    const auto scenes = GetEngine().Get<Scenes>().All();
+    const auto newest = std::find_if(scenes.rbegin(), scenes.rend(), [](const auto& scene) { return scene->IsActivated(); });
+    return _app.OnScreen() && newest != scenes.rend() ? (*newest)->Name() : std::string();
 }

@@ -1,55 +1,62 @@
 #pragma once
-#include "Host/HostBackdrop.h"
+#include "Host/HostAction.h"
+#include "Host/HostApp.h"
 #include "Host/HostBackend.h"
+#include "Host/HostFolders.h"
 #include "Host/HostOptions.h"
-#include "Host/HostResponder.h"
-#include "Runtime/Engine.h"
+#include "Host/HostScreen.h"
+#include "Host/RecordingVibrator.h"
 
-#include <set>
+#include <chrono>
 
-struct HostedActivity;
-class InputScript;
-class Window;
+class HostBackdrop;
+class HostOverlay;
 
-// Starts the module as the native app would, and plays the host's part.
+// Starts the module as the native app would, and is all that surrounds it: the screen, the backend, the app and its keys.
 class DesktopHost {
 public:
-    DesktopHost(HostOptions options, const HostedActivity& activity, const std::string& assetFolder = "Assets");
+    static constexpr double FrameSeconds = 1.0 / 60;
+
+    // Returns with the module up, and no activity started.
+    DesktopHost(HostOptions options, HostApp::Output output);
     ~DesktopHost();
 
-    // The program's exit code.
-    int Run();
+    // One frame. With a window, and while the module waits for something outside, it takes its real time.
+    void Step();
+    void Do(HostAction action);
+    void SavePicture(const std::string& file);
+
+    bool IsHeadless() const { return _options.IsHeadless; }
+    bool IsClosed() const { return _isClosed; }
+    Vector2 Pixels() const { return Vector2(_screen.Pixels().Width, _screen.Pixels().Height); }
+    // Of the scene in which the learner is.
+    std::string SceneName() const;
+
+    EngioModule& Module() { return _module; }
+    HostApp& App() { return _app; }
+    const HostApp& App() const { return _app; }
+    HostBackend& Backend() { return _backend; }
+    Engine& GetEngine() const { return *_app.GetEngine(); }
 
 private:
-    static constexpr glm::ivec2 ScreenPixels{540, 1080};
-    static constexpr double FrameSeconds = 1.0 / 60;
-    static constexpr double LongestStartSeconds = 60;
-
-    std::unique_ptr<Surface> MakeSurface();
-    void Step();
-    void WaitForNextFrame();
-    bool IsOver() const;
-
-    void StartActivity();
-    void StartNextActivity();
-    void EndActivity();
-    void PlayHost();
-    void PlayInput();
+    EngioSettings ModuleSettings();
+    void WaitUntilModuleIsUp();
+    void StartActivity(const HostedActivity& activity);
+    void SetPaused(bool isPaused);
     void ListenToKeys();
-    void TakePictures();
+    double WaitForNextFrame();
 
     const HostOptions _options;
-    const HostedActivity* _activity;
-    std::set<const HostedActivity*> _known;  // whose components the engine has
-    Json _payload;                           // what the activity is started with
+    const HostedActivity* _chosen;
+    HostFolders _folders;
     HostBackend _backend;
-    Window* _window = nullptr;  // the engine's surface, unless that is off screen
-    bool _isWindowOpen = true, _isPaused = false, _hasStarted = false;
-    std::size_t _nextPicture = 0;
-    std::chrono::steady_clock::time_point _nextFrame = std::chrono::steady_clock::now();
-
-    Engine _engine;
-    std::shared_ptr<HostResponder> _responder;
-    std::unique_ptr<InputScript> _input;
+    HostScreen _screen;
+    RecordingVibrator _vibrator;
+    HostApp _app;
+    EngioModule _module;
     std::unique_ptr<HostBackdrop> _backdrop;
+    std::shared_ptr<HostOverlay> _overlay;
+
+    bool _isClosed = false, _isPaused = false;
+    std::chrono::steady_clock::time_point _lastFrame = std::chrono::steady_clock::now();
 };

@@ -1,6 +1,5 @@
 #include "Host/HostBackend.h"
 
-#include "Korvalin/KorvalinApiConfig.h"
 #include "Server/LocalBackend.h"
 #include "Web/WebAddress.h"
 
@@ -9,6 +8,9 @@
 #include <fmt/format.h>
 
 namespace {
+
+// The same in every run, so that the learner finds their progress again.
+constexpr std::int64_t LocalLearnerId = 1001;
 
 // Paths are put right behind it.
 std::string OriginOf(std::string backend) {
@@ -23,12 +25,12 @@ std::string OriginOf(std::string backend) {
 
 }  // namespace
 
-HostBackend::HostBackend(const HostSettings& settings) {
+HostBackend::HostBackend(const HostSettings& settings, BackendSettings local) {
     _learner.Id = settings.LearnerId;
     _learner.Token = settings.LearnerToken;
     if (_learner.Id <= 0 || _learner.Token.empty()) {
         std::random_device random;
-        _learner.Id = 1 + random() % 1'000'000;
+        _learner.Id = LocalLearnerId;
         _learner.Token = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
     }
     _learner.User.emplace();
@@ -36,10 +38,10 @@ HostBackend::HostBackend(const HostSettings& settings) {
     _learner.User->Username = "Learner";
 
     if (settings.Backend.empty()) {
-        _local = std::make_unique<LocalBackend>();
+        _local = std::make_unique<LocalBackend>(std::move(local));
         _local->GetLearners().Add(_learner.Id, _learner.Token);
     }
-    KorvalinApiConfig::BaseUrl = _local ? _local->HttpOrigin() : OriginOf(settings.Backend);
+    _origin = _local ? _local->HttpOrigin() : OriginOf(settings.Backend);
 }
 
 HostBackend::~HostBackend() = default;

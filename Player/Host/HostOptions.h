@@ -1,4 +1,7 @@
 #pragma once
+#include "Assets/AssetFolder.h"
+#include "EngioModule.h"
+#include "Maths/Vector.h"
 #include "Records/Json.h"
 
 #include <optional>
@@ -9,25 +12,30 @@ struct HostOptions {
         double At;
         std::string File;
     };
-    static constexpr const char* Usage =
-        "Plays one activity, with the host app's part taken by this program.\n"
-        "  ./run [chess|chest] [options]\n"
-        "    --headless            draws off screen, and doesn't wait for the clock\n"
-        "    --seconds S           ends S seconds after the activity was entered\n"
-        "    --payload JSON        what the activity is started with\n"
-        "    --input FILE          plays fingers and keys, one JSON object a line\n"
-        "    --picture S:FILE.png  saves what is seen S seconds after the activity was entered; repeatable\n"
-        "    -NAME [VALUE]         for the module itself\n"
-        "  Keys: F1 theme, F2 end, F3 start, F4 pause, F5 next activity, F12 debug panel\n";
+    static const char* const Usage;
 
     // Throws std::invalid_argument, whose text is for the user.
     static HostOptions Parse(const std::vector<std::string>& arguments);
 
-    std::string Activity = "chest";
-    bool IsHeadless = false;
-    std::optional<double> Seconds;
+    std::string Activity = "world";
     Json Payload;
-    std::string InputFile;
-    std::vector<Picture> Pictures;  // the first one first
+    bool WantsHelp = false;
+
+    bool IsHeadless = false;
+    glm::ivec2 Size{540, 1080};
+    bool IsDark = false;
+    EngioPlatform Platform = EngioPlatform::Android;
+    bool LogsAll = false;
+
+    std::optional<double> Seconds;
+    std::string InputFile;  // "-" is standard input
+    std::vector<Picture> Pictures;
+
+    std::optional<std::uint64_t> Seed;
+    std::optional<std::string> From;
+    std::string DataFolder;
+    int DaysAhead = 0;
+
+    std::string AssetFolder = FindAssetFolder();
     std::vector<std::string> ModuleArguments;
 };

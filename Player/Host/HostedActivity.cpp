@@ -1,47 +1,21 @@
 #include "Host/HostedActivity.h"
 
 #include "Chess/ChessHost.h"
-#include "ChessComponents.h"
-#include "MockHost/DefaultMockResponder.h"
-#include "Runtime/Engine.h"
-#include "Scene/ComponentTypes.h"
-#include "UpgradableChestComponents.h"
-#include "Widgets/VectaPlayer.h"
+#include "Chest/ChestHost.h"
+#include "World/WorldHost.h"
 
 #include <algorithm>
 
-namespace {
-
 template <class T>
-std::shared_ptr<IMockResponder> Make(const Json& payload) {
-    if constexpr (std::constructible_from<T, const Json&>)
-        return MakeAlone<T>(payload);
-    else
-        return MakeAlone<T>();
+static std::shared_ptr<ActivityHost> MakeActivityHost(const Living& owner, EngioModule& module) {
+    return MakeShared<T>(owner, module);
 }
-void AddChess(Engine& engine) {
-    AddChessComponents(engine.Get<ComponentTypes>());
-    AddChessArtboards(engine.Get<VectaPlayer>());
-}
-void AddChest(Engine& engine) {
-    AddUpgradableChestComponents(engine.Get<ComponentTypes>());
-    AddUpgradableChestArtboards(engine.Get<VectaPlayer>());
-}
-
-constexpr const char* ChestPayload = R"({
-    "isDarkMode": false,
-    "startingTier": 1,
-    "finalTier": 3,
-    "callToActionText": ["Tap your chest!", "Nice! Tap again", "One more tap!", "It's ready. Open it!"],
-    "tierText": ["Common chest", "Rare chest", "Epic chest", "Mega chest"]
-})";
-
-}  // namespace
 
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
-        {"chess", "ChessActivity", AddChess, Make<ChessHost>},
-        {"chest", "UpgradableChestActivity", AddChest, Make<DefaultMockResponder>, ChestPayload},
+        {"world", "KivoWorldActivity", "Town", "Walk around and talk in Spanish", MakeActivityHost<WorldHost>},
+        {"chess", "ChessActivity", "Chess", "Play a game against the computer", MakeActivityHost<ChessHost>},
+        {"chest", "UpgradableChestActivity", "Reward chest", "Tap it and see what is inside", MakeActivityHost<ChestHost>},
     };
     return all;
 }

@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-class Engine;
-class Json;
-struct IMockResponder;
+class ActivityHost;
+class EngioModule;
+class Living;
 
 // An activity that the desktop host can start, with its own part of the host app.
 struct HostedActivity {
@@ -15,7 +15,6 @@ struct HostedActivity {
 
     std::string_view Name;
     std::string_view Id;
-    void (*AddTo)(Engine& engine);                                          // makes its components and artboards known
-    std::shared_ptr<IMockResponder> (*MakeResponder)(const Json& payload);  // with what the activity is started with
-    const char* Payload = nullptr;  // JSON: what that is, unless the command line says otherwise
+    std::string_view Title, Summary;  // for the chooser
+    std::shared_ptr<ActivityHost> (*MakeHost)(const Living& owner, EngioModule& module);
 };

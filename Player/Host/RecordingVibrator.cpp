@@ -24,14 +24,8 @@ std::string RecordingVibrator::Draw(const std::vector<std::int64_t>& timings, co
     return drawn + " " + std::to_string(end) + " ms";
 }
 
-void RecordingVibrator::VibrateWaveform(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) {
+void RecordingVibrator::Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) {
     Haptics.Log(Draw(timings, amplitudes));
 }
 
-void RecordingVibrator::VibratePattern(const std::vector<std::int64_t>& timings) {
-    std::vector<std::int32_t> amplitudes(timings.size());
-    for (std::size_t i = 1; i < amplitudes.size(); i += 2) amplitudes[i] = 255;
-    Haptics.Log(Draw(timings, amplitudes));
-}
-
-void RecordingVibrator::VibratePredefined(int effect) { Haptics.Log("effect " + std::to_string(effect)); }
+void RecordingVibrator::PlayEffect(int effect) { Haptics.Log("effect " + std::to_string(effect)); }

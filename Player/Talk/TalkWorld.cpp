@@ -47,7 +47,7 @@ struct TalkHost final : KivoWorldMockResponder {
 };
 
 void ServeDay(LocalBackend& backend, std::vector<std::string> folders) {
-    const std::filesystem::path data = "Assets/Backend";
+    const std::filesystem::path data = BackendSettings().Content;
     if (folders.empty()) folders.push_back(DayBuilder::FindDays(data).at(0));
     folders.insert(folders.begin(), DayBuilder::SharedFolder);
     const auto answer = AnswerWithDay(data, folders, 1);

@@ -14,5 +14,5 @@ public:
 private:
     LocalBackend _backend;
     Ref<Scope> _world;
-    Engine _engine;
+    Engine _engine{FindAssetFolder()};
 };

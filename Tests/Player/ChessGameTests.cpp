@@ -1,164 +1,126 @@
-#include "Application/CoreComponents.h"
 #include "Board/ChessBoardGrid.h"
-#include "Bridge/EngioBridgePlatform.h"
-#include "Canvas/Button.h"
-#include "ChessRules/ChessOpponent.h"
-#include "Display/Camera.h"
-#include "Display/Surface.h"
-#include "Facilities/Facilities.h"
-#include "Host/HostedActivity.h"
-#include "Input/Input.h"
+#include "ChessRules/ChessPosition.h"
 #include "Items/ChessPiece.h"
-#include "MockHost/MockEngioBridgePlatform.h"
-#include "Runtime/Engine.h"
-#include "Scene/ComponentTypes.h"
-#include "Scene/SceneObject.h"
-#include "Support/TemporaryFolder.h"
+#include "Player/Playthrough.h"
 
-#include <gtest/gtest.h>
+#include <fmt/format.h>
+#include <gmock/gmock.h>
 
 namespace {
 
-// A learner who plays with one finger against the desktop's host, and knows of the game what the host tells the board.
-struct ChessGameTest : testing::Test, IMockBridgeReceiver {
-    void Begin(const std::string& fen, const std::string& color) {
-        const HostedActivity& chess = *HostedActivity::Find("chess");
-        Json payload;
-        payload.Set("fen", fen);
-        payload.Set("userColor", color);
-        IsWhite = color == "WHITE";
-        TearDown();
-        App = std::make_unique<Engine>();
-        Host = chess.MakeResponder(payload);
-        AddFacilities(*App, std::make_unique<OffscreenSurface>(135, 270), {{Files.Path + "/data", Files.Path + "/cache"}, true});
-        App->Add<EngioBridgePlatform>(
-            [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
-        AddCoreComponents(App->Get<ComponentTypes>());
-        chess.AddTo(*App);
-        App->Get<Scenes>().Load("Bootstrap").Forget();
-        Run(10);
-        Module = std::exchange(Host->Receiver, this);
-        ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(chess.Id), {}, {}}).Forget();
-        Run(20);
-    }
-    void TearDown() override {
-        if (Host) Host->Receiver = Module;
-        App.reset();
+using testing::Contains;
+
+// A learner who plays with one finger against the desktop's host.
+struct ChessGame : Playthrough {
+    ChessGame(const std::string& fen, bool isWhite = true)
+        : Playthrough("chess", Json::Object{{"fen", fen}, {"userColor", isWhite ? "WHITE" : "BLACK"}}), IsWhite(isWhite) {
+        Wait(0.5);
     }
 
-    Task<> ReceiveMessage(BridgeMessage::Any message, double delay = 0) override {
-        if (const auto* told = std::get_if<BridgeMessage::Generic>(&message))
-            if (const Json& fen = told->Payload["fen"]["fenString"]; fen.IsText()) Position = ChessPosition::FromFen(fen.Text());
-        return Module->ReceiveMessage(std::move(message), delay);
+    void Drag(const std::string& move) {
+        Play(fmt::format(R"({{"drag": "{}", "to": "{}"}})", move.substr(0, 2), move.substr(2)));
     }
 
-    void Run(int frames) {
-        for (int i = 0; i < frames; ++i) App->Step();
-    }
-    template <class T>
-    std::vector<T*> All() {
-        std::vector<T*> found;
-        for (const auto& scene : App->Get<Scenes>().All())
-            for (SceneObject* root : scene->Roots()) std::ranges::copy(root->FindAllBelow<T>(), std::back_inserter(found));
-        return found;
-    }
-    BoardSquare Shown(int square) const {
-        return ChessBoardGrid::KmpToDisplay({ChessPosition::Row(square), ChessPosition::Column(square)}, IsWhite);
-    }
-    Vector2 Screen(int square) {
-        return Vector2(Camera::Main(*App)->WorldToScreen(ChessBoardGrid::SquareToWorld(Shown(square))));
-    }
-
-    static char Letter(char letter, bool isWhite) { return isWhite ? char(letter - 'a' + 'A') : letter; }
-    // What stands where, from a1 to h8.
-    std::string Board() {
-        std::string board(64, '.');
+    // The pieces that the board shows, as in "Ke1 ke8": White's in capitals, from a1 to h8.
+    std::string Shown() {
+        std::map<int, std::string> pieces;
         for (const ChessPiece* piece : All<ChessPiece>()) {
             if (!piece->IsSpawned()) continue;
             const auto square = ChessBoardGrid::KmpToDisplay(piece->Square(), IsWhite);
-            const bool isWhite = piece->Color() == ChessPieceColor::White;
-            board[std::size_t(ChessBoardGrid::IndexOf(square))] = Letter("prnbqk"[int(piece->Type())], isWhite);
-            EXPECT_EQ(piece->GetTransform().Position(), ChessBoardGrid::SquareToWorld(piece->Square())) << Position->Fen();
+            const char* letters = piece->Color() == ChessPieceColor::White ? "PRNBQK" : "prnbqk";
+            pieces[ChessBoardGrid::IndexOf(square)] += letters[int(piece->Type())] + ChessBoardGrid::KmpToSquareName(square);
+            EXPECT_EQ(piece->GetTransform().Position(), ChessBoardGrid::SquareToWorld(piece->Square()));
         }
-        return board;
-    }
-    static std::string BoardOf(const ChessPosition& position) {
-        std::string board(64, '.');
-        for (int square = 0; square < 64; ++square)
-            if (const auto piece = position.At(square))
-                board[std::size_t(square)] = Letter(" pnbrqk"[int(piece.Type)], piece.White);
-        return board;
+        std::string all;
+        for (const auto& [square, piece] : pieces) all += (all.empty() ? "" : " ") + piece;
+        return all;
     }
 
-    // What is rare comes first; pawns become knights.
-    ChessPosition::Move ChooseMove() const {
-        for (const auto move : Position->LegalMoves())
-            if (move.Promotion == ChessPosition::Kind::Knight || Position->IsCastle(move) || Position->IsEnPassant(move))
-                return move;
-        return *ChessOpponent::Choose(*Position);
-    }
-
-    void Play(ChessPosition::Move move, bool byDragging) {
-        auto& input = App->Get<Input>();
-        const Vector2 from = Screen(move.From), to = Screen(move.To);
-        input.FingerDown(0, from);
-        Run(2);
-        if (byDragging) {
-            input.FingerMove(0, to);
-            Run(3);
-        } else {
-            input.FingerUp(0, from);
-            Run(2);
-            input.FingerDown(0, to);
-            Run(1);
+    // The same of the host's position, which a look tells.
+    std::string Played() {
+        const std::map<std::string, char> letters{{"PAWN", 'p'},   {"ROOK", 'r'},  {"KNIGHT", 'n'},
+                                                  {"BISHOP", 'b'}, {"QUEEN", 'q'}, {"KING", 'k'}};
+        const Json look = Look();
+        std::string all;
+        for (const Json& square : look["touchable"].Items()) {
+            const std::string& piece = square["text"].Text();
+            if (piece.empty()) continue;
+            const char letter = letters.at(piece.substr(6));
+            all += (all.empty() ? "" : " ") +
+                   ((piece.starts_with("WHITE") ? char(std::toupper(letter)) : letter) + square["name"].Text());
         }
-        input.FingerUp(0, to);
-        Run(20);
-        if (move.Promotion == ChessPosition::Kind::None) return;
-        for (Button* button : All<Button>())
-            if (button->Object().Parent()->Name == "Options" && button->Object().SiblingIndex() == 3) button->Clicked.Raise();
-        Run(5);
+        return all;
     }
 
-    TemporaryFolder Files;
-    std::shared_ptr<IMockResponder> Host;
-    std::unique_ptr<Engine> App;
-    IMockBridgeReceiver* Module = nullptr;
-    std::optional<ChessPosition> Position;
-    bool IsWhite = true;
+    const bool IsWhite;
 };
 
-TEST_F(ChessGameTest, TheBoardShowsWhatIsPlayed) {
+TEST(ChessGame, TheBoardShowsWhatIsPlayed) {
     const struct {
-        const char *fen, *color;
+        const char* Fen;
+        bool IsWhite;
+        const char *Lines, *Moved;
     } games[] = {
-        {"8/P6k/8/3pP3/8/8/p6K/8 w - d6 0 1", "WHITE"},
-        {"r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1", "BLACK"},
+        {"7k/8/8/3pP3/8/8/p7/7K w - d6 0 1", true, R"({"drag": "e5", "to": "d6"})", "Pd6"},  // in passing; the reply promotes
+        {"r3k2r/p6p/8/8/8/8/P6P/R3K2R b KQkq - 0 1", false, "{\"tap\": \"e8\"}\n{\"tap\": \"c8\"}", "kc8 rd8"},
+        {"8/P6k/7p/8/8/8/7K/8 w - - 0 1", true, "{\"drag\": \"a7\", \"to\": \"a8\"}\n{\"tap\": \"Knight\"}", "Na8"},
     };
-    for (const auto& [fen, color] : games) {
-        Begin(fen, color);
-        for (int turn = 0; turn < 12 && !Position->IsCheckmate() && !Position->IsDraw(); ++turn) {
-            if (Position->IsWhiteToMove() == IsWhite) {
-                const auto move = ChooseMove();
-                const auto after = Position->After(move);
-                Play(move, turn % 4 < 2);
-                ASSERT_EQ(Position->Fen(), after.Fen());
-            } else {
-                Run(50);
-            }
-            Run(15);
-            ASSERT_EQ(Board(), BoardOf(*Position)) << Position->Fen();
-        }
+    for (const auto& [fen, isWhite, lines, moved] : games) {
+        ChessGame game(fen, isWhite);
+        game.Play(lines);
+        game.Until("Your opponent's move");
+        EXPECT_THAT(game.Played(), testing::HasSubstr(moved));
+        game.Until("*Your move");
+        game.Wait(1.5);
+        EXPECT_EQ(game.Shown(), game.Played());
     }
 }
 
-TEST_F(ChessGameTest, EndsWithTheActivity) {
-    Begin("rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1", "WHITE");
-    Play({12, 28}, true);
-    const std::string left = Position->Fen();
-    ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
-    Run(60);
-    EXPECT_EQ(Position->Fen(), left) << "the other side goes on alone";
+TEST(ChessGame, SaysHowItEndedAndTakesNoMoreMoves) {
+    const std::array<const char*, 3> games[] = {
+        {"7k/8/6K1/8/8/8/8/R7 w - - 0 1", "a1a8", "Checkmate. You win!"},
+        {"7k/8/6K1/8/8/8/8/5Q2 w - - 0 1", "f1f7", "Stalemate. It's a draw"},
+        {"7k/8/8/8/8/8/8/R5K1 w - - 98 80", "g1g2", "A draw: fifty moves without progress"},  // after the reply
+    };
+    for (const auto& [fen, move, ending] : games) {
+        ChessGame game(fen);
+        game.Drag(move);
+        game.Until(ending);
+        game.Wait(1);
+        game.Drag("a1a2");
+        EXPECT_EQ(game.Messages("ChessActivityMessage.MoveAttempted").size(), 1u) << ending;
+    }
+}
+
+TEST(ChessGame, ArrowKeysBrowseTheHistory) {
+    ChessGame game("7k/8/8/8/8/8/P7/7K w - - 0 1");
+    game.Drag("a2a4");
+    game.Wait(2);
+    const std::string present = game.Shown();
+    game.Play(R"({"key": "left"}
+                 {"wait": 1})");
+    EXPECT_EQ(game.Shown(), "Kh1 Pa4 kh8");
+    game.Play(R"({"key": "left"}
+                 {"key": "left"}
+                 {"wait": 1})");
+    EXPECT_EQ(game.Shown(), "Kh1 Pa2 kh8");
+    game.Tap("d4");
+    game.Wait(1);
+    EXPECT_EQ(game.Shown(), present);
+    EXPECT_THAT(game.Texts(), Contains("Your move"));
+}
+
+// The reply is due 0.7 s after the start.
+TEST(ChessGame, MayEndWhileTheOpponentThinks) {
+    ChessGame(ChessPosition::Start().Fen(), false).Wait(0.15);
+
+    ChessGame game(ChessPosition::Start().Fen(), false);
+    game.Play(R"({"host": "end"}
+                 {"wait": 1}
+                 {"host": "start"}
+                 {"until": "Your opponent's move"}
+                 {"wait": 0.3})");
+    EXPECT_THAT(game.Shown(), testing::StartsWith("Ra1 Nb1 Bc1 Qd1 Ke1 Bf1 Ng1 Rh1 Pa2 Pb2 Pc2 Pd2 Pe2 Pf2 Pg2 Ph2"));
 }
 
 }  // namespace

@@ -42,10 +42,37 @@ TEST(ChessRules, RefusesWhatIsNoPosition) {
 }
 
 TEST(ChessRules, KnowsWhenTheGameIsOver) {
-    EXPECT_TRUE(ChessPosition::FromFen("rnb1kbnr/pppp1ppp/8/4p3/6Pq/5P2/PPPPP2P/RNBQKBNR w KQkq - 1 3")->IsCheckmate());
-    EXPECT_TRUE(ChessPosition::FromFen("7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")->IsDraw());
-    EXPECT_TRUE(ChessPosition::FromFen("7k/8/6K1/8/8/8/8/6N1 b - - 0 1")->IsDraw());
-    EXPECT_FALSE(ChessPosition::Start().IsDraw());
+    using enum ChessPosition::Ending;
+    const std::pair<const char*, ChessPosition::Ending> cases[] = {
+        {"rnb1kbnr/pppp1ppp/8/4p3/6Pq/5P2/PPPPP2P/RNBQKBNR w KQkq - 1 3", Checkmate},
+        {"R6k/8/6K1/8/8/8/8/8 b - - 100 90", Checkmate},
+        {"7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", Stalemate},
+        {"7k/8/6K1/8/8/8/8/R7 b - - 100 90", FiftyMoves},
+        {"7k/8/6K1/8/8/8/8/6N1 b - - 0 1", TooFewPieces},
+        {"7k/8/6K1/8/8/8/8/R7 b - - 99 90", None},
+    };
+    for (const auto& [fen, ending] : cases) EXPECT_EQ(ChessPosition::FromFen(fen)->GetEnding(), ending) << fen;
+
+    std::vector<ChessPosition> earlier;
+    ChessPosition position = ChessPosition::Start();
+    for (int round = 0; round < 2; ++round)
+        for (const ChessPosition::Move knight : {ChessPosition::Move{6, 21}, {62, 45}, {21, 6}, {45, 62}}) {
+            EXPECT_EQ(position.GetEnding(earlier), None);
+            position = earlier.emplace_back(position).After(knight);
+        }
+    EXPECT_EQ(position.GetEnding(earlier), Repetition);
+}
+
+TEST(ChessOpponent, MatesABareKing) {
+    for (const char* fen : {"8/8/8/3k4/8/8/8/K6Q w - - 0 1", "r6k/8/8/8/3K4/8/8/8 b - - 0 1"}) {
+        std::vector<ChessPosition> earlier;
+        ChessPosition position = *ChessPosition::FromFen(fen);
+        while (position.GetEnding(earlier) == ChessPosition::Ending::None) {
+            const auto move = *ChessOpponent::Choose(position, earlier);
+            position = earlier.emplace_back(position).After(move);
+        }
+        EXPECT_TRUE(position.IsCheckmate()) << position.Fen();
+    }
 }
 
 TEST(ChessOpponent, PlaysSensibly) {

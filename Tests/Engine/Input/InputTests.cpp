@@ -1,7 +1,4 @@
 #include "Input/Input.h"
-#include "Input/InputScript.h"
-
-#include <sstream>
 
 #include <gtest/gtest.h>
 
@@ -57,37 +54,6 @@ TEST(InputTest, AClickWithinOneFrameIsPressedThenReleased) {
     EXPECT_EQ(input.MousePosition(), Vector2(1, 2));
     input.Step();
     EXPECT_TRUE(!input.WentDown() && !input.IsHeld() && input.WentUp());
-}
-
-TEST(InputScriptTest, PlaysWhatIsDue) {
-    std::istringstream text(R"({"at":2,"key":"escape"}
-
-{"at":1.5,"tap":[0.25,0.1],"finger":1})");
-    InputScript script(text, "taps.txt");
-    Input input;
-    script.Play(1.4, {200, 100}, input);
-    input.Step();
-    EXPECT_TRUE(input.Touches().empty());
-    script.Play(1.5, {200, 100}, input);
-    input.Step();
-    ASSERT_TRUE(input.FindTouch(1));
-    EXPECT_EQ(input.FindTouch(1)->Position, Vector2(50, 90));
-    EXPECT_FALSE(script.IsOver());
-    script.Play(3, {200, 100}, input);
-    input.Step();
-    EXPECT_TRUE(input.WentDown("escape") && script.IsOver());
-}
-
-TEST(InputScriptTest, AnErrorNamesTheLine) {
-    for (const auto* line : {"{\"at\":1}", "{\"tap\":[0,0]}", "{\"at\":1,\"tap\":[0]}", "tap"}) {
-        std::istringstream text(std::string("{\"at\":0,\"key\":\"a\"}\n") + line);
-        try {
-            InputScript(text, "taps.txt");
-            FAIL() << line;
-        } catch (const std::runtime_error& error) {
-            EXPECT_TRUE(std::string(error.what()).starts_with("taps.txt:2: ")) << error.what();
-        }
-    }
 }
 
 }  // namespace

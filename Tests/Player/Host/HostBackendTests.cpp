@@ -1,5 +1,4 @@
 #include "Host/HostBackend.h"
-#include "Korvalin/KorvalinApiConfig.h"
 #include "Server/LocalBackend.h"
 
 #include <gtest/gtest.h>
@@ -16,11 +15,10 @@ TEST(HostBackendTests, ALearnerWithoutSettingsIsKnownToTheBackend) {
 }
 
 TEST(HostBackendTests, SettingsPointElsewhere) {
-    const HostBackend backend({"https://api.example.com", 7, "token"});
+    const HostBackend backend({"https://api.example.com/", 7, "token"});
     EXPECT_EQ(backend.Local(), nullptr);
     EXPECT_EQ(backend.Learner().Id, 7);
-    EXPECT_EQ(KorvalinApiConfig::BaseUrl, "https://api.example.com");
-    EXPECT_EQ(KorvalinApiConfig::BaseWebsocketUrl(), "wss://api.example.com");
+    EXPECT_EQ(backend.Origin(), "https://api.example.com");
 }
 
 }  // namespace

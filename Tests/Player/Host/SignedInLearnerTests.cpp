@@ -5,6 +5,7 @@
 #include "Identity/AccountRoutes.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Identity/KorvalinIdentityService.h"
+#include "Korvalin/KorvalinApiConfig.h"
 #include "Server/LocalBackend.h"
 #include "Support/KeptLog.h"
 #include "Web/WebSockets.h"
@@ -18,7 +19,10 @@ namespace {
 // The whole module with the backend of the desktop host, from the host's start message to the character's goodbye.
 class SignedInLearnerTests : public testing::Test {
 protected:
-    SignedInLearnerTests() { StartGarden(); }
+    SignedInLearnerTests() {
+        KorvalinApiConfig::BaseUrl = _backend.Origin();
+        StartGarden();
+    }
 
     void StartGarden() {
         _module.Host->Send(LifecycleAction::StartActivity, "Garden", {}, _backend.Learner());

@@ -1,0 +1,126 @@
+// All that a host app includes. The host gives the module a surface and its endpoints, steps it once a frame, and hands it
+// messages and touches:
+//
+//     EngioModule module(surface, host, {.AssetFolder = "Assets"});
+//     module.SendLifecycle(R"({"action": "StartActivity", "activityId": "ChessActivity"})");
+//     while (isOpen) module.Step();
+//
+// docs/embedding.md has a whole host and lists the messages.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// An OpenGL ES 3 context. The module draws into its default framebuffer.
+struct IEngioSurface {
+    struct Size {
+        int Width = 0, Height = 0;
+    };
+    struct Insets {
+        int Left = 0, Top = 0, Right = 0, Bottom = 0;
+    };
+
+    virtual ~IEngioSurface() = default;
+    virtual Size Pixels() const = 0;  // may change between frames
+    virtual void MakeCurrent() = 0;
+    virtual void Present() = 0;  // only called when the picture has changed
+
+    virtual bool IsVisible() const { return true; }  // frames aren't drawn while it isn't
+    // Whether the last picture must be presented again although it hasn't changed. Asked once a frame.
+    virtual bool HasLostPicture() { return false; }
+    // How many pixels at each edge the device may cover, as with a camera or a rounded corner.
+    virtual Insets SafeAreaInsets() const { return {}; }
+};
+
+// What the module tells and asks its host. Each call comes from within a step or the module's destructor, but for OnRecordLog.
+// Payloads are JSON texts.
+struct IEngioHost {
+    using Reply = std::function<void(std::string json)>;
+
+    virtual ~IEngioHost() = default;
+
+    virtual void OnInitialize() {}  // the module is up
+    virtual void OnWillEnterActivity() {}
+    virtual void OnDidLoadActivity(const std::string& /*trackingProperties*/) {}
+    virtual void OnDidEnterActivity() {}
+    virtual void OnDidRejectActivityStart() {}
+    virtual void OnWillExitActivity() {}
+    virtual void OnDidExitActivity() {}
+
+    // After each of these three the activity waits for the host to end it.
+    virtual void OnSessionCompleted(const std::string& /*gradingModel*/, const std::string& /*trackingData*/) {}
+    virtual void OnSessionDismissed(const std::string& /*trackingData*/) {}
+    virtual void Dismiss(std::string_view /*screenToShow*/) {}
+
+    // Commands of the activity. The reply may come later and from any thread; only the first counts.
+    virtual std::string SendMessageSync(const std::string& /*message*/) { return {}; }
+    virtual void SendMessageAsync(const std::string& /*message*/, const Reply& reply) { reply({}); }
+
+    virtual std::string GetExperimentCondition(const std::string& /*experiment*/, const std::string& /*context*/) {
+        return "control";
+    }
+    virtual void OnTrackEvent(const std::string& /*name*/, const std::string& /*properties*/) {}
+    // Called on whichever thread logs. Levels go from 0 for debugging over 3 for warnings to 6 for exceptions.
+    virtual void OnRecordLog(int /*level*/, const std::string& /*channel*/, const std::string& /*message*/,
+                             const std::string& /*stackTrace*/) {}
+};
+
+// The device's vibration motor. Called from two threads, but one call at a time.
+struct IEngioVibrator {
+    virtual ~IEngioVibrator() = default;
+
+    virtual int ApiLevel() const { return 33; }  // Android's, which decides what effects there are
+    virtual bool HasAmplitudeControl() const { return true; }
+    // Each timing, in milliseconds, has its amplitude from 0 to 255.
+    virtual void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) = 0;
+    virtual void PlayEffect(int androidEffectId) = 0;
+    virtual void Stop() = 0;
+};
+
+enum class EngioPlatform { Android, IPhone };
+
+struct EngioSettings {
+    std::string AssetFolder;
+    std::string DataFolder = {}, CacheFolder = {};  // empty: the user's own
+    std::string BackendOrigin = {};                 // such as "https://api.example.com"; empty: the app's own
+    EngioPlatform Platform = EngioPlatform::Android;
+    IEngioVibrator* Vibrator = nullptr;
+    bool IsSilent = false;                    // opens no audio device
+    bool IsDebugMenuEnabled = false;          // a swipe opens the debug panel
+    bool IsConsoleVerbose = false;            // standard error gets every log record, not only warnings and errors
+    std::vector<std::string> Arguments = {};  // options as on a command line: "-kivo.assetCacheDirectory", "/var/bundles"
+};
+
+// One running module. It is made, stepped and destroyed on one thread; the surface, the host and the vibrator must outlive it.
+class EngioModule {
+public:
+    // Throws std::runtime_error if the asset folder isn't the module's.
+    EngioModule(IEngioSurface& surface, IEngioHost& host, const EngioSettings& settings);
+    ~EngioModule();
+    EngioModule(const EngioModule&) = delete;
+
+    // Runs one frame, of the time that has really passed since the last one or of a given length.
+    void Step();
+    void Step(double seconds);
+    // While the app is in the background. Steps do nothing then, and messages wait.
+    void SetPaused(bool isPaused);
+
+    // From any thread and at any time, also before the module is up. Messages arrive in order, at the start of a frame.
+    void SendLifecycle(std::string json);
+    void SendTraits(std::string json);
+    void SendToActivity(std::string json);
+
+    // In pixels from the top left corner of the surface.
+    void TouchDown(int finger, float x, float y);
+    void TouchMove(int finger, float x, float y);
+    void TouchUp(int finger, float x, float y);
+    void TouchCancel(int finger);
+    // Keys go by their names in lower case. The back button is "escape".
+    void PressKey(std::string_view key);
+
+private:
+    struct Parts;
+    Parts* const _parts;  // not a unique_ptr, which may be empty already when the host answers a call of the destructor
+};
