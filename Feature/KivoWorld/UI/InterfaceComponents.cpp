@@ -1,4 +1,8 @@
 #include "Scene/ComponentTypes.h"
 #include "UI/GestureInputBlocker.h"
+#include "UI/WayBackButton.h"
 
-void AddInterfaceComponents(ComponentTypes& types) { types.Add<GestureInputBlocker>(); }
+void AddInterfaceComponents(ComponentTypes& types) {
+    types.Add<GestureInputBlocker>();
+    types.Add<WayBackButton>();
+}

@@ -1,4 +1,5 @@
 #include "Composition/Settings/KivoWorldSettings.h"
+#include "Content/DailyContentLoader.h"
 #include "Identity/AccountRoutes.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Identity/KorvalinIdentityService.h"
@@ -52,6 +53,8 @@ TEST_F(LaunchTest, AVisitFromStartToEnd) {
     EXPECT_NE(Quality(), DefaultQuality);
     EXPECT_EQ(Get<ISceneCompositionManager>().CurrentSceneId(), SceneId::Overworld);
     EXPECT_EQ(Get<IXpManager>().GetCurrentXp(), 840);
+    EXPECT_EQ(Get<INpcDialogueRequestQueue>().TryConsume(),
+              NpcDialogueRequest::ForWelcome(Get<IDailyContentLoader>().WelcomeDialogueNodeNames()));
 
     End();
     ExpectNothingLeft();
@@ -147,7 +150,7 @@ TEST_F(LaunchTest, ALaunchThatFailsIsReportedOnceAndTheNextOneWorks) {
 // and in each of the frames that follow it.
 TEST_F(LaunchTest, AnEndAtAnyFrameOfTheLoadingLeavesNothingBehind) {
     const std::pair<std::string, int> moments[] = {
-        {"", 4}, {"Loading KivoWorld player state", 2}, {"Loading KivoWorld content", 2}, {"Loading KivoWorld scenes", 8}};
+        {"", 4}, {"Loading KivoWorld player state", 2}, {"Loading KivoWorld content", 2}, {"Loading KivoWorld scenes", 34}};
     for (const auto& [step, frames] : moments)
         for (int frame = 0; frame < frames; ++frame) {
             SCOPED_TRACE(step + " + " + std::to_string(frame));

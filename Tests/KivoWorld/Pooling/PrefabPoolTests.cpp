@@ -1,3 +1,4 @@
+#include "KivoWorld/Fixture/WorldFixture.h"
 #include "Pooling/IPoolable.h"
 #include "Pooling/PrefabPool.h"
 #include "Runtime/Engine.h"
@@ -71,6 +72,20 @@ TEST_F(PrefabPoolTest, EverythingComesBackWhenTheSceneUnloads) {
     App.Step();
     Unloading.Publish({});
     EXPECT_FALSE(first.IsActive() || second.IsActive());
+}
+
+using PooledEffectTest = WorldFixture;
+
+TEST_F(PooledEffectTest, AnEffectClearsItselfAwayWhenItsParticlesHaveGone) {
+    Launch();
+    const auto* effect = R"({"name": "Puff", "children": [{"name": "Particles", "components": [
+        {"type": "ParticleSystem", "lifetime": [0.1, 0.2]}, {"type": "ReleaseToPoolOnParticleStopped"}]}]})";
+    const Ref loose = Spawn(effect);
+    const Ref pooled =
+        Get<IPrefabPool>().Get(std::make_shared<Template>("Puff.json", Json::Parse(effect)), {0, 0, 0}, NoRotation);
+    Run(0.5);
+    EXPECT_FALSE(loose);
+    EXPECT_FALSE(pooled->IsActive());
 }
 
 }  // namespace
