@@ -24,6 +24,7 @@ vec4 Vertex() {
     vec2 offset = corner * mix(_Radii.x, _Radii.y, age) * (0.8 + 0.4 * own) * smoothstep(0.0, 0.08, age);
 #ifdef LEAVES
     float turn = own * 6.3 + 1.2 * cos(swing);
+    offset *= min(distance(place, CameraPosition) / 22.0, 1.0);  // sized for the view from above, and too large up close
     offset.y *= 0.65 + 0.35 * sin(swing * 1.6);
     offset = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * offset * (1.0 - smoothstep(0.88, 1.0, age));
 #else

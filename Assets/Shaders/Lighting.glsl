@@ -5,6 +5,7 @@
 #pragma default _BaseColor 1 1 1 1
 #pragma default _Intensity 1
 #pragma keyword _OCCLUSION_FADE_ON
+#pragma keyword SOFT_SHADOWS
 
 uniform vec4 _BaseColor;
 uniform float _Intensity;      // of a bulb: 0 off, 1 on
@@ -19,7 +20,7 @@ uniform vec4 _LampPlaces[4];  // and how far each reaches
 uniform vec4 _LampColors[4];
 uniform highp sampler2DShadow _ShadowMap;
 uniform mat4 _ShadowFromWorld;
-uniform vec2 _ShadowTexel;  // in metres, and as a part of the map
+uniform vec3 _ShadowTexel;  // as a part of the map's width and height, and in metres
 
 Passed vec3 shade, sunlit, inShadowMap;
 
@@ -62,13 +63,13 @@ vec4 LitVertex(vec3 place) {
     shade = mix(mix(mix(paint, dim, Color.a) + added, vec3(0.93, 0.90, 0.92), haze), UnlockGold, glow);
     sunlit = mix(mix(mix(paint, bright, Color.a) + added, vec3(1.0, 0.95, 0.88), haze), UnlockGold, glow);
 
-    inShadowMap = (_ShadowFromWorld * vec4(place + (normal * 1.8 - _SunDirection) * _ShadowTexel.x, 1)).xyz;
+    inShadowMap = (_ShadowFromWorld * vec4(place + (normal * 1.8 - _SunDirection) * _ShadowTexel.z, 1)).xyz;
     return WorldToClip * vec4(place, 1);
 }
 #else
 float SunHere() {
 #ifdef SOFT_SHADOWS
-    vec3 a = vec3(0.95, 0.4, 0) * _ShadowTexel.y, b = vec3(-a.y, a.x, 0);
+    vec3 a = vec3(0.95, 0.4, 0) * _ShadowTexel, b = vec3(-0.4, 0.95, 0) * _ShadowTexel;
     return 0.25 * (texture(_ShadowMap, inShadowMap + a) + texture(_ShadowMap, inShadowMap - a) +
                    texture(_ShadowMap, inShadowMap + b) + texture(_ShadowMap, inShadowMap - b));
 #else

@@ -68,7 +68,7 @@ void SdfSpeechBubble::SetTipRoundness(float roundness) { Change(_tipRoundness, s
 
 void SdfSpeechBubble::OnCreated() {
     if (GetMaterial()) return;
-    SetMaterial(std::make_shared<Material>(Shader::FromFile("Assets/Shaders/SpeechBubble.glsl")));
+    SetMaterial(std::make_shared<Material>(GetEngine().Get<Assets>().Load<Shader>("Shaders/SpeechBubble.glsl")));
 }
 
 void SdfSpeechBubble::OnRectChanged() { SetAllDirty(); }

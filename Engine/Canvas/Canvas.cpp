@@ -3,6 +3,7 @@
 #include "Canvas/CanvasGroup.h"
 #include "Canvas/Canvases.h"
 #include "Canvas/Graphic.h"
+#include "Canvas/LayoutGroup.h"
 #include "Canvas/RectMask.h"
 #include "Runtime/Engine.h"
 
@@ -32,6 +33,7 @@ void Canvas::Join() {
 void Canvas::Leave() {
     _shown.clear();
     _masks.clear();
+    _laidOutContents = {};
     _pointers.LoseAll();
     GetEngine().Get<Canvases>().Remove(*this);
 }
@@ -94,6 +96,16 @@ void Canvas::Arrange() {
     _masks.clear();
     const SceneObject* parent = Object().Parent();
     Collect(Object(), nullptr, parent ? CanvasGroup::AlphaOf(*parent) : 1);
+}
+
+void Canvas::LayOutIfRearranged() {
+    Fingerprint contents;
+    Object().Each([&](const SceneObject& object) {
+        const auto active = std::ranges::count_if(object.Components(), &Component::IsActive);
+        contents.AddValue(std::array<long, 4>{object.Id(), object.IsActive(), active, std::ssize(object.Children())});
+    });
+    if (std::exchange(_laidOutContents, contents) == contents) return;
+    for (LayoutGroup* group : Object().FindAllBelow<LayoutGroup>()) group->SetLayoutDirty();
 }
 
 void Canvas::Collect(SceneObject& object, RectMask* mask, float alpha) {

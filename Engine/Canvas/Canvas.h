@@ -43,6 +43,8 @@ public:
     // For the interface pass: adapts to the screen's size, then collects the visible graphics.
     void Fit();
     void Arrange();
+    // Has its layout groups laid out again if objects of its own have come, gone or changed their order.
+    void LayOutIfRearranged();
 
     void Show(DrawList& list, const View& view) override;
 
@@ -77,6 +79,7 @@ private:
     CanvasPointers _pointers{*this};
     std::vector<Shown> _shown;
     std::vector<std::pair<RectMask*, RectMask*>> _masks;  // each with the one around it, outer ones first
+    Fingerprint _laidOutContents;
     float _scaleFactor = 1;
     Ref<Canvas> _above;
     bool _isRoot = true;

@@ -59,9 +59,9 @@ void Canvases::Step(float seconds) {
 
 // What is laid out may change the size of what lies around it.
 void Canvases::LayOut() {
-    if (!_isArranged || _scenes.Arrangement() != _arrangement)
-        for (const Canvas* canvas : _canvases)
-            for (LayoutGroup* group : canvas->Object().FindAllBelow<LayoutGroup>()) group->SetLayoutDirty();
+    Arrange();
+    if (std::exchange(_mayNeedLayout, false))
+        for (Canvas* canvas : _canvases) canvas->LayOutIfRearranged();
     for (int pass = 0; pass < 4 && !_unlaid.empty(); ++pass) {
         const auto groups = std::exchange(_unlaid, {});
         for (auto group = groups.rbegin(); group != groups.rend(); ++group)
@@ -73,6 +73,7 @@ void Canvases::Arrange() {
     const long arrangement = _scenes.Arrangement();
     if (std::exchange(_isArranged, true) && std::exchange(_arrangement, arrangement) == arrangement) return;
     _arrangement = arrangement;
+    _mayNeedLayout = true;
     for (Canvas* canvas : _canvases) canvas->Arrange();
 }
 

@@ -61,5 +61,5 @@ private:
     MeshBuilder _builder;
     long _arrangement = -1;
     int _textEdition = 0, _builtGraphics = 0;
-    bool _isArranged = false;
+    bool _isArranged = false, _mayNeedLayout = false;
 };

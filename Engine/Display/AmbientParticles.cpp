@@ -1,7 +1,5 @@
 #include "Display/AmbientParticles.h"
 
-#include "Scene/Transform.h"
-
 #include <glm/common.hpp>
 
 // Four vertices at each particle's starting point, which carry their corner, the particle's phase and a number of its own.
@@ -25,10 +23,16 @@ Bounds AmbientParticles::LocalBounds() const {
 }
 
 void AmbientParticles::Show(DrawList& list, const View& view) {
-    const auto bounds = LocalBounds();
-    if (!GetMaterial() || !view.Shows(bounds.Min, bounds.Max, GetTransform().ToWorld())) return;
+    if (GetMaterial() && view.Shows(WorldBounds())) list.Add(Item());
+}
+
+void AmbientParticles::Preload(GraphicsDevice& device) {
+    if (GetMaterial()) device.Preload(Item());
+}
+
+DrawItem AmbientParticles::Item() const {
     auto item = ItemOf(0);
     item.Mesh = &_mesh;
     item.IsInView = true;
-    list.Add(item);
+    return item;
 }

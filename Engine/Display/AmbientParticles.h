@@ -7,11 +7,14 @@ class AmbientParticles final : public Renderer {
 public:
     Bounds LocalBounds() const override;
     void Show(DrawList& list, const View& view) override;
+    void Preload(GraphicsDevice& device) override;
 
 protected:
     void OnCreated() override;
 
 private:
+    DrawItem Item() const;
+
     int _count = 8;
     Vector3 _area{0};  // the size of the box around the object in which they begin
 

@@ -1,24 +1,41 @@
 #include "Display/Display.h"
 
-#include "Display/Lighting.h"
+#include "Display/BuiltInShaders.h"
 #include "Display/Material.h"
-#include "Display/Shadows.h"
+#include "Display/Scenery/SceneryBatches.h"
+#include "Display/Scenery/ShadowMap.h"
 #include "Loop/Loop.h"
 
 #include <algorithm>
 
+#include <glm/common.hpp>
+
+namespace {
+
+void FitTarget(std::shared_ptr<Texture>& target, glm::ivec2 size, int samples) {
+    if (!target || target->Width() != size.x || target->Height() != size.y || target->Samples() != samples)
+        target = Texture::ToDrawInto(size.x, size.y, samples);
+}
+
+}  // namespace
+
 Display::Display(std::unique_ptr<Surface> surface)
-    : _surface(std::move(surface)), _painter(*_surface), _shadows(std::make_unique<Shadows>()) {}
+    : _surface(std::move(surface)),
+      _painter(*_surface),
+      _flat(std::make_unique<Material>(std::make_shared<Shader>("Flat", FlatShaderSource))),
+      _scenery(std::make_unique<SceneryBatches>()),
+      _shadows(std::make_unique<ShadowMap>()) {}
 
 Display::Display(std::unique_ptr<Surface> surface, Loop& loop) : Display(std::move(surface)) {
+    _clocks = &loop.Time();
     loop.On(Phase::Draw, *this, [this] { Step(); });
 }
 
 Display::~Display() = default;
 
 void Display::Remove(IVisible& visible) {
-    std::erase(_world, &visible);
-    std::erase(_screen, &visible);
+    _world.Remove(visible);
+    _screen.Remove(visible);
 }
 
 void Display::Add(ICamera& camera) {
@@ -33,89 +50,117 @@ ICamera* Display::MainCamera() const {
     return found == _cameras.rend() ? nullptr : *found;
 }
 
-const Material& Display::FlatMaterial() {
-    if (!_flat) _flat = std::make_unique<Material>(Shader::FromFile("Assets/Shaders/Interface.glsl"));
-    return *_flat;
-}
-
 void Display::Step() {
     if (++_skippedFrames < RenderInterval) return;
     _skippedFrames = 0;
-    Light();
+    Collect();
     const auto shown = Look();
     if (!_surface->HasLostPicture() && shown == _shown) return;
     _shown = shown;
     ++_drawnFrames;
-    if (_surface->IsVisible())
-        Draw();
-    else
-        _painter.Done = {0, _seenTriangles};
-}
+    if (_surface->IsVisible()) return Paint();
 
-Fingerprint Display::Look() {
-    Fingerprint shown;
-    _seenTriangles = 0;
-    shown.Add(_painter.Globals);
-    EachView(
-        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Color>& clear) {
-            Collect(visibles, view);
-            shown.Add(_list);
-            _seenTriangles += _list.Triangles();
-            shown.AddValue(view.WorldToClip());
-            shown.AddValue(view.Pixels());
-            shown.AddValue(target.Identity().get());
-            if (clear) shown.AddValue(*clear);
-        });
-    return shown;
+    auto& done = _painter.Device().Done;
+    done = {.Triangles = _screenItems.Triangles()};
+    for (const auto& shot : _shots) done.Triangles += shot.Items.Triangles();
 }
 
 void Display::Draw() {
-    _painter.Done = {};
-    Light();
-    EachView(
-        [&](const std::vector<IVisible*>& visibles, const View& view, const Texture& target, const std::optional<Color>& clear) {
-            Collect(visibles, view);
-            if (&visibles == &_world && _lighting->HasSun()) _shadows->Cast(_list, _lighting->SunDirection, view, _painter);
-            _painter.Draw(_list, view, target, clear);
-        });
-    if (_surface->IsVisible()) {
-        _painter.Device().CopyToWindow(*_picture, _surface->Pixels());
-        _surface->Present();
-    }
-    _painter.Device().FreeUnused();
-}
-
-// The cameras' textures first, since others may show them; the screen's own things last.
-template <class Visit>
-void Display::EachView(Visit&& visit) {
-    const auto size = _surface->Pixels();
-    if (!_picture || _picture->Width() != size.x || _picture->Height() != size.y) _picture = Texture::ToDrawInto(size.x, size.y);
-    bool isScreenClear = false;
-    for (const bool isOnScreen : {false, true}) {
-        for (const auto* camera : _cameras) {
-            if ((camera->DrawsInto() == nullptr) != isOnScreen) continue;
-            const auto& target = isOnScreen ? *_picture : *camera->DrawsInto();
-            visit(_world, camera->See({target.Width(), target.Height()}), target, std::optional(camera->Background()));
-            isScreenClear |= isOnScreen;
-        }
-    }
-    visit(_screen, View::Screen(Vector2(size)), *_picture, isScreenClear ? std::nullopt : std::optional(Color::Black));
-}
-
-void Display::Light() {
-    Lighting lighting;
-    for (const auto* light : _lights) light->Shine(lighting);
-    if (_lighting && *_lighting == lighting) return;
-    lighting.GiveTo(_painter.Globals);
-    _lighting = std::make_unique<Lighting>(std::move(lighting));
-}
-
-void Display::Collect(const std::vector<IVisible*>& visibles, const View& view) {
-    _list.Clear();
-    for (auto* visible : visibles) visible->Show(_list, view);
+    Collect();
+    Paint();
 }
 
 Picture Display::TakePicture() {
     Draw();
     return _painter.Device().Read(*_picture);
 }
+
+// A window would stutter without a graphics card; pictures can take their time.
+const PictureQuality& Display::Quality() const {
+    static const QualityLevel usual;
+    const QualityLevel& level = _levels ? _levels->CurrentLevel() : usual;
+    return _surface->IsVisible() && _painter.Device().IsSoftware() ? level.WithoutGraphicsCard : level.Picture;
+}
+
+// The cameras with textures come first, since others may show them. Of those on the screen only the front one is seen.
+void Display::Collect() {
+    const auto& quality = Quality();
+    const auto size = _surface->Pixels();
+    const ICamera* main = MainCamera();
+    const bool isScaled = main && quality.Resolution != 1;
+    FitTarget(_picture, size, isScaled ? 0 : quality.Samples);
+    if (isScaled)
+        FitTarget(_scaledWorld, glm::max(glm::ivec2(Vector2(size) * quality.Resolution), 1), quality.Samples);
+    else
+        _scaledWorld.reset();
+    Light();
+    _scenery->Update();
+
+    std::size_t count = 0;
+    const auto shoot = [&](const ICamera& camera, const Texture& target, Vector2 pixels) {
+        if (count == _shots.size()) _shots.emplace_back();
+        Shot& shot = _shots[count++];
+        shot.Target = &target;
+        shot.Seen = camera.See(pixels);
+        shot.Background = camera.Background();
+        shot.Items.Clear();
+        _scenery->Show(shot.Items, shot.Seen);
+        _world.Show(shot.Items, shot.Seen);
+    };
+    for (const auto* camera : _cameras)
+        if (const auto* target = camera->DrawsInto()) shoot(*camera, *target, {target->Width(), target->Height()});
+    if (main) shoot(*main, isScaled ? *_scaledWorld : *_picture, Vector2(size));
+    _shots.resize(count);
+
+    _screenItems.Clear();
+    _screen.Show(_screenItems, View::Screen(Vector2(size)));
+}
+
+void Display::Light() {
+    Lighting lighting;
+    for (const auto* light : _lights) light->Shine(lighting);
+    if (_lighting == lighting) return;
+    lighting.GiveTo(_painter.Globals);
+    _lighting = lighting;
+}
+
+Fingerprint Display::Look() const {
+    Fingerprint shown;
+    shown.Add(_painter.Globals);
+    shown.AddValue(_scenery->ShadowRevision());
+    shown.AddValue(&Quality());
+    for (const auto& shot : _shots) {
+        shown.Add(shot.Items);
+        shown.AddValue(shot.Seen.WorldToClip());
+        shown.AddValue(shot.Target->Identity().get());
+        shown.AddValue(shot.Background);
+        if (shot.Items.IsAnimated()) shown.AddValue(Time());
+    }
+    shown.Add(_screenItems);
+    shown.AddValue(_surface->Pixels());
+    if (_screenItems.IsAnimated()) shown.AddValue(Time());
+    return shown;
+}
+
+void Display::Paint() {
+    auto& device = _painter.Device();
+    const auto& quality = Quality();
+    device.BeginFrame(Time(), quality.SoftShadows);
+    _scenery->Preload(device);
+    _world.PreloadNewcomers(device);
+    _shadows->Update(*_scenery, _lighting->SunDirection, _lighting->HasSun() ? quality.ShadowMapSize : 0, _painter);
+
+    for (const auto& shot : _shots)
+        _painter.Draw(shot.Items, {.Target = *shot.Target, .Seen = shot.Seen, .Clear = shot.Background});
+    if (_scaledWorld) device.Copy(*_scaledWorld, *_picture);
+    const auto clear = MainCamera() ? std::nullopt : std::optional(Color::Black);
+    _painter.Draw(_screenItems, {.Target = *_picture, .Seen = View::Screen(Size()), .Clear = clear});
+
+    if (_surface->IsVisible()) {
+        device.CopyToWindow(*_picture, _surface->Pixels());
+        _surface->Present();
+    }
+    device.FreeUnused();
+}
+
+float Display::Time() const { return _clocks ? float(_clocks->Game()) : 0; }

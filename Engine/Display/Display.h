@@ -1,23 +1,20 @@
 #pragma once
 #include "Display/Fingerprint.h"
+#include "Display/Lighting.h"
 #include "Display/Painter.h"
 #include "Display/Surface.h"
+#include "Display/VisibleList.h"
+#include "Runtime/QualityLevels.h"
 #include "Tasks/Living.h"
 
 #include <filesystem>
 #include <memory>
 #include <vector>
 
+class Clocks;
 class Loop;
-struct Lighting;
-class Shadows;
-
-// Something that can be seen: hands its items to every view that is drawn.
-class IVisible {
-public:
-    virtual ~IVisible() = default;
-    virtual void Show(DrawList& list, const View& view) = 0;
-};
+class SceneryBatches;
+class ShadowMap;
 
 // Looks at the world; draws it onto the screen or into a texture of its own.
 class ICamera {
@@ -50,10 +47,13 @@ public:
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
     Rect SafeArea() const { return _surface->SafeArea(); }
     PropertySet& Globals() { return _painter.Globals; }
+    // From now on the picture is as good as their current level says.
+    void Follow(const QualityLevels& levels) { _levels = &levels; }
 
-    void AddToWorld(IVisible& visible) { _world.push_back(&visible); }
-    void AddToScreen(IVisible& visible) { _screen.push_back(&visible); }
+    void AddToWorld(IVisible& visible) { _world.Add(visible); }
+    void AddToScreen(IVisible& visible) { _screen.Add(visible); }
     void Remove(IVisible& visible);
+    SceneryBatches& GetScenery() { return *_scenery; }
     void Add(ICamera& camera);
     void Remove(ICamera& camera);
     void Add(ILight& light) { _lights.push_back(&light); }
@@ -62,7 +62,7 @@ public:
     // The one whose picture is in front on the screen.
     ICamera* MainCamera() const;
     // What flat things are drawn with that have no material of their own.
-    const Material& FlatMaterial();
+    const Material& FlatMaterial() const { return *_flat; }
 
     // Once a frame. Draws when the frame is due, something has changed, and somebody looks.
     void Step();
@@ -72,26 +72,40 @@ public:
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
     int DrawnFrames() const { return _drawnFrames; }  // those that were due and differed, seen or not
-    const Painter::Work& LastFrame() const { return _painter.Done; }
+    const GraphicsDevice::Work& LastFrame() const { return _painter.Device().Done; }
 
 private:
+    // What one camera sees in this frame.
+    struct Shot {
+        const Texture* Target = nullptr;
+        View Seen = View::Screen({1, 1});
+        Color Background;
+        DrawList Items;
+    };
+
+    const PictureQuality& Quality() const;
+    float Time() const;
+    void Collect();
     void Light();
-    Fingerprint Look();
-    template <class Visit>
-    void EachView(Visit&& visit);
-    void Collect(const std::vector<IVisible*>& visibles, const View& view);
+    Fingerprint Look() const;
+    void Paint();
 
     std::unique_ptr<Surface> _surface;
     Painter _painter;
-    std::shared_ptr<Texture> _picture;
-    std::vector<IVisible*> _world, _screen;
+    const Clocks* _clocks = nullptr;
+    const QualityLevels* _levels = nullptr;
+    std::unique_ptr<Material> _flat;
+
+    VisibleList _world, _screen;
+    std::unique_ptr<SceneryBatches> _scenery;
     std::vector<ICamera*> _cameras;
     std::vector<ILight*> _lights;
-    std::unique_ptr<Material> _flat;
-    std::unique_ptr<Lighting> _lighting;
-    std::unique_ptr<Shadows> _shadows;
-    DrawList _list;
+
+    std::optional<Lighting> _lighting;
+    std::unique_ptr<ShadowMap> _shadows;
+    std::vector<Shot> _shots;
+    DrawList _screenItems;
+    std::shared_ptr<Texture> _picture, _scaledWorld;
     Fingerprint _shown;
-    std::int64_t _seenTriangles = 0;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

@@ -1,13 +1,13 @@
 #pragma once
-#include "Maths/Vector.h"
+#include "Display/Mesh.h"
 
 #include <cstdint>
 #include <optional>
 #include <span>
 #include <vector>
 
+class InstanceBuffer;
 class Material;
-class Mesh;
 class PropertySet;
 class Texture;
 
@@ -23,27 +23,36 @@ struct Clip {
 struct DrawItem {
     const ::Mesh* Mesh = nullptr;
     const ::Material* Material = nullptr;
-    int Part = 0;                        // which triangles of the mesh
-    Matrix4 Place{1};                    // from the mesh to the world, or to the screen's pixels
-    const ::Texture* Texture = nullptr;  // stands in for the material's "_MainTexture"
+    int Part = 0;                         // which triangles of the mesh
+    std::optional<::Mesh::Part> Range{};  // stands in for the part
+    Matrix4 Place{1};                     // from the mesh to the world, or to the screen's pixels
+    const ::Texture* Texture = nullptr;   // stands in for the material's "_MainTexture"
     const ::Clip* Clip = nullptr;
     const PropertySet* Overrides = nullptr;      // of the renderer
     const PropertySet* SlotOverrides = nullptr;  // of this material slot; these win
-    int Order = 0;                       // higher comes later; within one order the far before the near, then as handed in
-    std::optional<Vector3> SortPoint{};  // where its distance is measured, if not at the middle of the mesh
-    bool Merges = false;                 // may be drawn together with its neighbours, with its vertices moved to the world
-    bool CastsShadow = false;
+    int Order = 0;                         // higher comes later; within one order the far before the near, then as handed in
+    std::optional<Vector3> SortPoint{};    // where its distance is measured, if not at the middle of the mesh
+    bool Merges = false;                   // may be drawn together with its neighbours, with its vertices moved to the world
     bool IsInView = false;                 // known to be, whatever the bounds of the mesh say
     std::span<const Matrix4> Instances{};  // draws the mesh once for each, placed in the world
+    const InstanceBuffer* InstancesIn = nullptr;  // that they lie in; without one they are sent with each draw
+
+    ::Mesh::Part Indices() const { return Range ? *Range : Mesh->GetPart(Part); }
 };
 
 // What one view shows this frame.
 class DrawList {
 public:
+    // Room for so many is there from the start, so that a view that fills up allocates nothing.
+    static constexpr std::size_t UsualMost = 512;
+    DrawList() { _items.reserve(UsualMost); }
+
     void Add(const DrawItem& item) { _items.push_back(item); }
     void Clear() { _items.clear(); }
     std::span<const DrawItem> Items() const { return _items; }
     std::int64_t Triangles() const;
+    // Some of it changes with time alone.
+    bool IsAnimated() const;
 
 private:
     std::vector<DrawItem> _items;

@@ -16,15 +16,14 @@ void Fingerprint::Add(const DrawList& list) {
 }
 
 void Fingerprint::Add(const DrawItem& item) {
+    const auto& state = item.Material->State;
     AddValue(item.Mesh->Identity().get());
-    AddValue(item.Mesh->Revision());
-    AddValue(item.Part);
-    AddValue(item.Place);
-    AddValue(item.Order);
-    AddValue(item.CastsShadow);
-    Add(*item.Material);
     AddValue(item.Material->GetShader().Identity().get());
-    AddValue(item.Material->State.Blending);
+    AddValue(std::array<long, 9>{item.Mesh->Revision(), item.Indices().FirstIndex, item.Indices().IndexCount, item.Order,
+                                 item.Material->Order, long(state.Blending), long(state.Culling), state.DepthTest,
+                                 state.DepthWrite});
+    AddValue(item.Place);
+    Add(*item.Material);
     for (const PropertySet* values : {item.Overrides, item.SlotOverrides})
         if (values) Add(*values);
     if (item.Texture) Add(*item.Texture);

@@ -4,10 +4,7 @@
 
 void Light::Shine(Lighting& lighting) const {
     const auto& transform = GetTransform();
-    if (_kind == LightKind::Lamp) {
-        lighting.Lamps.push_back({transform.Position(), _range, _color * _intensity});
-        return;
-    }
+    if (_kind == LightKind::Lamp) return lighting.Add({transform.Position(), _range, _color * _intensity});
     lighting.SunDirection = transform.Forward();
     lighting.Sun = _color * _intensity;
     lighting.Sky = _sky;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Maths/Vector.h"
 
-#include <vector>
+#include <array>
 
 class PropertySet;
 
@@ -18,10 +18,12 @@ struct Lighting {
     Color Sun = Color::Black;
     Color Sky{0.6f, 0.6f, 0.6f}, Ground{0.4f, 0.4f, 0.4f};  // from all sides, above and below
     float Haze = 0;                                         // how much each metre of distance adds
-    std::vector<Lamp> Lamps;
+    std::array<Lamp, 4> Lamps;
+    std::size_t LampCount = 0;
     bool operator==(const Lighting&) const = default;
 
     bool HasSun() const { return Sun.R + Sun.G + Sun.B > 0; }
-    static constexpr int MostLamps = 4;
+    // Those that find no room any more stay dark.
+    void Add(const Lamp& lamp);
     void GiveTo(PropertySet& globals) const;
 };

@@ -21,6 +21,17 @@ std::shared_ptr<Mesh> Mesh::Load(Assets& assets, const std::string& path) {
     return mesh;
 }
 
+void Mesh::VertexRange::Enclose(const VertexRange& other) {
+    const auto end = std::max(First + Count, other.First + other.Count);
+    First = std::min(First, other.First);
+    Count = end - First;
+}
+
+void Mesh::VerticesChanged(const VertexRange& range) {
+    Changed();
+    _changes.Add(Revision(), range);
+}
+
 void Mesh::Clear() {
     Positions.clear();
     Normals.clear();

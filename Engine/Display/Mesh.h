@@ -1,4 +1,5 @@
 #pragma once
+#include "Display/ChangeLog.h"
 #include "Display/GraphicsResource.h"
 #include "Maths/Bounds.h"
 
@@ -19,6 +20,11 @@ public:
         std::uint32_t FirstIndex = 0, IndexCount = 0;
     };
 
+    struct VertexRange {
+        std::size_t First = 0, Count = 0;
+        void Enclose(const VertexRange& other);
+    };
+
     std::string Name;
     std::vector<Vector3> Positions;
     std::vector<Vector3> Normals;
@@ -29,6 +35,10 @@ public:
 
     // From a list of simple solids; see MeshShape.
     static std::shared_ptr<Mesh> Load(Assets& assets, const std::string& path);
+
+    // In place of Changed(), when only some vertices were written over.
+    void VerticesChanged(const VertexRange& range);
+    auto TakeChangesSince(long revision) const { return _changes.Take(revision, Revision()); }
 
     void Clear();
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { Indices.insert(Indices.end(), {a, b, c}); }
@@ -45,6 +55,7 @@ public:
     static Mesh Box(const Vector3& size = Vector3(1));
 
 private:
+    mutable ChangeLog<VertexRange> _changes;
     mutable Bounds _bounds;
     mutable std::pair<const Stamp*, long> _measured;  // what the bounds are of
 };

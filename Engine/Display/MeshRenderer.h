@@ -1,17 +1,32 @@
 #pragma once
 #include "Display/Renderer.h"
 
-// Shows a mesh. Several renderers may share one.
+class SceneryPiece;
+
+// Shows a mesh. Several renderers may share one. Below a Scenery it is drawn together with the others there.
 class MeshRenderer final : public Renderer {
 public:
     const std::shared_ptr<Mesh>& GetMesh() const { return _mesh.Share(); }
-    void SetMesh(std::shared_ptr<Mesh> mesh) { _mesh = std::move(mesh); }
+    void SetMesh(std::shared_ptr<Mesh> mesh);
 
     Bounds LocalBounds() const override { return _mesh ? _mesh->GetBounds() : Bounds(); }
     void Show(DrawList& list, const View& view) override;
+    void Preload(GraphicsDevice& device) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override { LeaveScenery(); }
+    void OnParentChanged() override;
+    void OnLookChanged() override;
 
 private:
+    template <class Visit>
+    void EachItem(Visit&& visit) const;
+    void LeaveScenery();
+
     Asset<Mesh> _mesh;
+    std::shared_ptr<SceneryPiece> _piece;
 
 public:
     using Serialised = Extends<MeshRenderer, Renderer, &MeshRenderer::_mesh>;

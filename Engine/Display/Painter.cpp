@@ -34,49 +34,42 @@ bool AreEqual(const PropertySet* a, const PropertySet* b) { return a == b || (a 
 
 }  // namespace
 
-std::int64_t DrawList::Triangles() const {
-    std::int64_t triangles = 0;
-    for (const auto& item : _items)
-        triangles += std::int64_t(item.Mesh->GetPart(item.Part).IndexCount / 3 * std::max<std::size_t>(1, item.Instances.size()));
-    return triangles;
+Painter::Painter(Surface& surface) : _device(surface) {
+    _sorted.reserve(DrawList::UsualMost);
+    _batches.reserve(DrawList::UsualMost);
 }
 
-void Painter::Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Color>& clear) {
-    Sort(list, view);
+void Painter::Draw(const DrawList& list, const GraphicsDevice::Pass& pass) {
+    Sort(list, pass.Seen);
     _batches.clear();
     _joined.Clear();
     for (const auto& sorted : _sorted) AddBatch(*sorted.Item);
 
-    _device.Begin(target, view, clear);
-    for (const auto& batch : _batches) {
-        _device.Draw(batch, Globals);
-        const auto instances = std::max<std::size_t>(1, batch.Item->Instances.size());
-        ++Done.Batches;
-        Done.Triangles += std::int64_t(batch.Part.IndexCount / 3 * instances);
-    }
+    _device.Begin(pass);
+    for (const auto& batch : _batches) _device.Draw(batch, Globals);
 }
 
 void Painter::Sort(const DrawList& list, const View& view) {
     _sorted.clear();
     for (const auto& item : list.Items()) {
-        const auto& bounds = item.Mesh->GetBounds();
-        if (!item.IsInView && item.Instances.empty() && !view.Shows(bounds.Min, bounds.Max, item.Place)) continue;
-        const auto middle = item.SortPoint.value_or(Vector3(item.Place * Vector4(bounds.Centre(), 1)));
-        const auto& state = item.Material->State;
-        _sorted.push_back(
-            {&item, state.Blending != Blend::None || !state.DepthWrite, Dot(middle - view.Position(), view.Direction())});
+        if (!item.IsInView && item.Instances.empty() && !view.Shows(item.Mesh->GetBounds().Transformed(item.Place))) continue;
+        const Vector3 middle =
+            item.SortPoint ? *item.SortPoint : Vector3(item.Place * Vector4(item.Mesh->GetBounds().Centre(), 1));
+        _sorted.push_back({&item, item.Material->State.IsSeeThrough(), Dot(middle - view.Position(), view.Direction())});
     }
     std::ranges::sort(_sorted, [](const Sorted& a, const Sorted& b) {
         if (a.IsSeeThrough != b.IsSeeThrough) return b.IsSeeThrough;
         if (a.Item->Order != b.Item->Order) return a.Item->Order < b.Item->Order;
-        if (a.Item->Material->Order != b.Item->Material->Order) return a.Item->Material->Order < b.Item->Material->Order;
+        const Material &first = *a.Item->Material, &second = *b.Item->Material;
+        if (first.Order != second.Order) return first.Order < second.Order;
+        if (!a.IsSeeThrough && first.Revision() != second.Revision()) return first.Revision() < second.Revision();
         if (a.Distance != b.Distance) return a.IsSeeThrough ? a.Distance > b.Distance : a.Distance < b.Distance;
         return a.Item < b.Item;  // as handed in
     });
 }
 
 void Painter::AddBatch(const DrawItem& item) {
-    const auto part = item.Mesh->GetPart(item.Part);
+    const auto part = item.Indices();
     if (part.IndexCount == 0) return;
     if (!item.Merges || item.Mesh->Positions.size() > MostJoinedVertices) {
         _batches.push_back({item.Mesh, part, &item, false});

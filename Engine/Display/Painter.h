@@ -3,22 +3,18 @@
 
 #include <vector>
 
-// Brings the items of a view into their order, joins neighbours that look alike, and has them drawn.
+// Brings the items of a view into their order, joins neighbours that look alike, and has them drawn. Solid things go by
+// material and then from near to far, see-through ones from far to near.
 class Painter {
 public:
-    explicit Painter(Surface& surface) : _device(surface) {}
+    explicit Painter(Surface& surface);
 
     PropertySet Globals;  // for the shaders of all materials that have no value of their own
 
-    // Without a color the view is drawn over what is in the texture already.
-    void Draw(const DrawList& list, const View& view, const Texture& target, const std::optional<Color>& clear);
+    void Draw(const DrawList& list, const GraphicsDevice::Pass& pass);
 
     GraphicsDevice& Device() { return _device; }
-    // What was drawn since somebody last set it to nothing.
-    struct Work {
-        std::int64_t Batches = 0, Triangles = 0;
-    };
-    Work Done;
+    const GraphicsDevice& Device() const { return _device; }
 
 private:
     struct Sorted {

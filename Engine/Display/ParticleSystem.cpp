@@ -92,7 +92,6 @@ void ParticleSystem::Show(DrawList& list, const View& view) {
     auto item = ItemOf(0);
     item.Mesh = &_mesh;
     item.Place = Matrix4(1);
-    item.CastsShadow = false;
     if (_sprite) item.Texture = _sprite->Texture().get();
     if (!item.Material) item.Material = &GetEngine().Get<Display>().FlatMaterial();
     list.Add(item);

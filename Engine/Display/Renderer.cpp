@@ -5,6 +5,11 @@
 
 #include <glm/common.hpp>
 
+void Renderer::SetSortingOrder(int order) {
+    _sortingOrder = order;
+    OnLookChanged();
+}
+
 const std::shared_ptr<Material>& Renderer::GetMaterial(int slot) const {
     static const std::shared_ptr<Material> none;
     return slot < MaterialCount() ? _materials[std::size_t(slot)].Share() : none;
@@ -19,10 +24,12 @@ std::vector<std::shared_ptr<Material>> Renderer::Materials() const {
 void Renderer::SetMaterial(std::shared_ptr<Material> material, int slot) {
     if (slot >= MaterialCount()) _materials.resize(std::size_t(slot) + 1);
     _materials[std::size_t(slot)] = std::move(material);
+    OnLookChanged();
 }
 
 void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materials) {
     _materials.assign(materials.begin(), materials.end());
+    OnLookChanged();
 }
 
 const PropertyBlock& Renderer::GetBlock(int slot) const {
@@ -31,11 +38,22 @@ const PropertyBlock& Renderer::GetBlock(int slot) const {
     return found == _slotBlocks.end() ? none : found->second;
 }
 
+void Renderer::SetBlock(PropertyBlock block) {
+    _block = std::move(block);
+    OnLookChanged();
+}
+
 void Renderer::SetBlock(int slot, PropertyBlock block) {
     if (block.IsEmpty())
         _slotBlocks.erase(slot);
     else
         _slotBlocks[slot] = std::move(block);
+    OnLookChanged();
+}
+
+void Renderer::SetCastsShadow(bool casts) {
+    _castsShadow = casts;
+    OnLookChanged();
 }
 
 Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(GetTransform().ToWorld()); }
@@ -49,7 +67,6 @@ void Renderer::OnEnabled() {
 
 DrawItem Renderer::ItemOf(int slot) const {
     DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
-    item.CastsShadow = _castsShadow;
     if (!_block.IsEmpty()) item.Overrides = &_block;
     if (const auto& block = GetBlock(slot); !block.IsEmpty()) item.SlotOverrides = &block;
     return item;

@@ -12,7 +12,7 @@
 class Renderer : public Component, public IVisible {
 public:
     int SortingOrder() const { return _sortingOrder; }
-    void SetSortingOrder(int order) { _sortingOrder = order; }
+    void SetSortingOrder(int order);
 
     // One for each part of the mesh. Others may use the same material: copy it to change it for this renderer alone.
     int MaterialCount() const { return int(_materials.size()); }
@@ -24,17 +24,22 @@ public:
     // Values that this renderer puts in place of its materials' own; those of a slot win. Set an empty block to end that.
     const PropertyBlock& GetBlock() const { return _block; }
     const PropertyBlock& GetBlock(int slot) const;
-    void SetBlock(PropertyBlock block) { _block = std::move(block); }
+    void SetBlock(PropertyBlock block);
     void SetBlock(int slot, PropertyBlock block);
+    bool HasOverrides() const { return !_block.IsEmpty() || !_slotBlocks.empty(); }
 
+    // Only what is Scenery does.
     bool CastsShadow() const { return _castsShadow; }
-    void SetCastsShadow(bool casts) { _castsShadow = casts; }
+    void SetCastsShadow(bool casts);
 
     virtual Bounds LocalBounds() const = 0;
     Bounds WorldBounds() const;
 
 protected:
     void OnEnabled() override;
+
+    // One of the setters was called.
+    virtual void OnLookChanged() {}
 
     // An item with everything but its mesh; the slot's material may be missing.
     DrawItem ItemOf(int slot) const;

@@ -19,6 +19,9 @@ struct DrawState {
     Cull Culling = Cull::Back;
     bool DepthTest = true, DepthWrite = true;
     bool operator==(const DrawState&) const = default;
+
+    // Such things are drawn after the solid ones, from far to near.
+    bool IsSeeThrough() const { return Blending != Blend::None || !DepthWrite; }
 };
 
 // A program for the graphics card: one file with both stages, written into the frame that Display/OpenGL/ShaderFrame.h explains.

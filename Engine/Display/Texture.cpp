@@ -63,12 +63,14 @@ void Picture::Save(const std::filesystem::path& file) const {
         throw std::runtime_error(file.string() + ": " + cairo_status_to_string(status));
 }
 
-std::shared_ptr<Texture> Texture::ToDrawInto(int width, int height) {
-    return std::shared_ptr<Texture>(new Texture(width, height));
+std::shared_ptr<Texture> Texture::ToDrawInto(int width, int height, int samples) {
+    std::shared_ptr<Texture> texture(new Texture(width, height));
+    texture->_samples = samples;
+    return texture;
 }
 
-std::shared_ptr<Texture> Texture::ForShadows(int size) {
-    auto texture = ToDrawInto(size, size);
+std::shared_ptr<Texture> Texture::ForShadows(int width, int height) {
+    auto texture = ToDrawInto(width, height);
     texture->_isDepth = true;
     return texture;
 }
@@ -93,24 +95,15 @@ std::shared_ptr<Texture> Texture::Load(Assets& assets, const std::string& path) 
     return texture;
 }
 
-void Texture::RowsChanged(int first, int count) {
-    constexpr std::size_t remembered = 32;
-    if (_changes.size() == remembered) _changes.erase(_changes.begin());
+void Texture::AreaChanged(const PixelArea& area) {
     Changed();
-    _changes.push_back({Revision(), {first, count}});
+    _changes.Add(Revision(), area);
 }
 
-Texture::Rows Texture::RowsChangedSince(long revision) const {
-    Rows rows{_height, 0};
-    int end = 0;
-    long told = 0;
-    for (const auto& change : _changes) {
-        if (change.Revision <= revision) continue;
-        ++told;
-        rows.First = std::min(rows.First, change.Where.First);
-        end = std::max(end, change.Where.First + change.Where.Count);
-    }
-    if (told != Revision() - revision) return {0, _height};
-    rows.Count = std::max(0, end - rows.First);
-    return rows;
+void PixelArea::Enclose(const PixelArea& other) {
+    const int right = std::max(X + Width, other.X + other.Width), bottom = std::max(Y + Height, other.Y + other.Height);
+    X = std::min(X, other.X);
+    Y = std::min(Y, other.Y);
+    Width = right - X;
+    Height = bottom - Y;
 }

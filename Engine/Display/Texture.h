@@ -1,4 +1,5 @@
 #pragma once
+#include "Display/ChangeLog.h"
 #include "Display/GraphicsResource.h"
 
 #include <cstdint>
@@ -28,6 +29,12 @@ struct Picture {
     void Save(const std::filesystem::path& file) const;
 };
 
+// Pixels of a picture, from its upper left corner.
+struct PixelArea {
+    int X = 0, Y = 0, Width = 0, Height = 0;
+    void Enclose(const PixelArea& other);
+};
+
 enum class TextureFilter { Point, Bilinear };
 enum class TextureWrap { Clamp, Repeat };
 
@@ -41,10 +48,10 @@ public:
 
     explicit Texture(Picture picture) : _picture(std::move(picture)), _width(_picture.Width), _height(_picture.Height) {}
 
-    // One that cameras draw into; its pixels are on the graphics card only.
-    static std::shared_ptr<Texture> ToDrawInto(int width, int height);
-    // A square that keeps only how far away things are.
-    static std::shared_ptr<Texture> ForShadows(int size);
+    // One that cameras draw into; its pixels are on the graphics card only. Several samples for each pixel smooth the edges.
+    static std::shared_ptr<Texture> ToDrawInto(int width, int height, int samples = 0);
+    // One that keeps only how far away things are.
+    static std::shared_ptr<Texture> ForShadows(int width, int height);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
     static std::shared_ptr<Texture> FromPng(std::string_view bytes, const std::string& name);
     static std::shared_ptr<Texture> Load(Assets& assets, const std::string& path);  // a PNG file or an SVG drawing
@@ -53,27 +60,18 @@ public:
     int Height() const { return _height; }
     bool IsDrawnInto() const { return _picture.Pixels.empty(); }
     bool IsDepth() const { return _isDepth; }
+    int Samples() const { return _samples; }
 
-    // Say Changed() after drawing into it, or RowsChanged() if only some rows did.
+    // Say Changed() after drawing into it, or AreaChanged() if only a part of it has.
     Picture& GetPicture() { return _picture; }
     const Picture& GetPicture() const { return _picture; }
-    void RowsChanged(int first, int count);
-
-    // The rows changed since a revision; all of them when that can't be told any more.
-    struct Rows {
-        int First = 0, Count = 0;
-    };
-    Rows RowsChangedSince(long revision) const;
+    void AreaChanged(const PixelArea& area);
+    auto TakeChangesSince(long revision) const { return _changes.Take(revision, Revision()); }
 
 private:
-    struct Change {
-        long Revision;
-        Rows Where;
-    };
-
     Texture(int width, int height) : _width(width), _height(height) {}
     Picture _picture;
-    int _width, _height;
+    int _width, _height, _samples = 0;
     bool _isDepth = false;
-    std::vector<Change> _changes;  // the latest, oldest first
+    mutable ChangeLog<PixelArea> _changes;
 };

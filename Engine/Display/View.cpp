@@ -23,6 +23,8 @@ View::View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels) : _
     _camera[3] = camera[3];
     _worldToClip = projection * glm::inverse(_camera);
     _clipToWorld = glm::inverse(_worldToClip);
+    const Matrix4 rows = glm::transpose(_worldToClip);
+    _planes = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] + rows[2], rows[3] - rows[2]};
 }
 
 Vector3 View::WorldToScreen(const Vector3& point) const {
@@ -44,19 +46,11 @@ Ray View::ScreenToRay(Vector2 point) const {
     return {origin, Normalized(Vector3(far) / far.w - origin)};
 }
 
-bool View::Shows(const Vector3& min, const Vector3& max, const Matrix4& place) const {
-    const auto toClip = _worldToClip * place;
-    int outside[6] = {};
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector3 point(corner & 1 ? max.x : min.x, corner & 2 ? max.y : min.y, corner & 4 ? max.z : min.z);
-        const auto clip = toClip * Vector4(point, 1);
-        for (int axis = 0; axis < 3; ++axis) {
-            outside[axis] += clip[axis] < -clip.w;
-            outside[axis + 3] += clip[axis] > clip.w;
-        }
-    }
-    for (const int corners : outside) {
-        if (corners == 8) return false;
+bool View::Shows(const Bounds& box) const {
+    for (const Vector4& plane : _planes) {
+        const float x = plane.x > 0 ? box.Max.x : box.Min.x, y = plane.y > 0 ? box.Max.y : box.Min.y,
+                    z = plane.z > 0 ? box.Max.z : box.Min.z;
+        if (plane.x * x + plane.y * y + plane.z * z + plane.w < 0) return false;
     }
     return true;
 }

@@ -1,6 +1,8 @@
 #pragma once
+#include "Maths/Bounds.h"
 #include "Maths/Ray.h"
 
+#include <array>
 #include <optional>
 
 // How a camera maps the world to the pixels of its picture. Screen points count pixels from the lower left corner.
@@ -25,11 +27,12 @@ public:
     // The point that WorldToScreen would turn into this one.
     Vector3 ScreenToWorld(const Vector3& point) const;
     Ray ScreenToRay(Vector2 point) const;
-    // Whether any of a box can be seen.
-    bool Shows(const Vector3& min, const Vector3& max, const Matrix4& place) const;
+    // Whether any of a box in the world may be seen.
+    bool Shows(const Bounds& box) const;
 
 private:
     View(const Matrix4& camera, const Matrix4& projection, Vector2 pixels);
     Matrix4 _camera{1}, _worldToClip, _clipToWorld;
+    std::array<Vector4, 6> _planes;  // around what is seen, facing inwards
     Vector2 _pixels;
 };

@@ -37,7 +37,6 @@ void DocumentPainter::Paint(Element& root, ElementImages& images) {
 
     _work = Work::Rewrite;
     const bool isRewritten = !isStale && !root._paint.IsRearranged && Visit(root, around);
-    _mesh.Changed();
     if (isRewritten) return;
 
     _work = Work::Build;
@@ -75,6 +74,7 @@ bool DocumentPainter::Visit(Element& element, const PaintSurroundings& outer) {
             for (const auto& quad : paint.Quads) Append(quad, around.Clip);
         }
         for (std::size_t i = 0; i < paint.Quads.size(); ++i) Write(paint.FirstVertex + 4 * i, paint.Quads[i], around);
+        if (!isBuilding && !paint.Quads.empty()) _mesh.VerticesChanged({paint.FirstVertex, 4 * paint.Quads.size()});
     }
 
     if (isClipping) {

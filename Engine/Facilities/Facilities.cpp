@@ -39,6 +39,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<AssetLoader>(engine.Get<Assets>(), pool, web, folders);
 
     auto& display = engine.Add<Display>(std::move(surface), loop);
+    display.Follow(engine.Get<QualityLevels>());
     auto& input = engine.Add<Input>(loop);
     auto& events = engine.Add<EventSystem>(loop, input);
     auto& text = engine.Add<TextEngine>();

@@ -28,7 +28,7 @@ Engine::Engine(std::string assetFolder) : _assets(std::move(assetFolder)), _type
     _scope->RegisterInstance(*_types);
     _scope->RegisterInstance(*_scenes);
     _scope->Register<Tweens>();
-    _scope->Register<QualityLevels>(std::vector<std::string>{"Default", "KivoWorld"});
+    _scope->Register<QualityLevels>(QualityLevels::Read(_assets));
 
     const std::lock_guard guard(liveEnginesLock);
     liveEngines.emplace_back(&_loop, this);

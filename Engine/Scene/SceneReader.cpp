@@ -43,12 +43,20 @@ void NotifyFileRead(SceneObject& top) {
     });
 }
 
+void LoadParts(const Json& object, Assets& assets, std::vector<std::shared_ptr<void>>& parts) {
+    if (const auto& path = object["model"].Text(); !path.empty()) parts.push_back(assets.Load<Model>(path, Retain::WhileHeld));
+    if (const auto& path = object["template"].Text(); !path.empty())
+        parts.push_back(assets.Load<Template>(path, Retain::WhileHeld));
+    for (const Json& child : object["children"].Items()) LoadParts(child, assets, parts);
+}
+
 }  // namespace
 
 std::shared_ptr<Template> Template::Load(Assets& assets, const std::string& path) {
     auto loaded = std::make_shared<Template>();
     loaded->File = assets.PathOf(path);
     NamingTheFile(loaded->File, [&] { loaded->Content = Json::Parse(assets.ReadBytes(path)); });
+    LoadParts(loaded->Content, assets, loaded->Parts);
     return loaded;
 }
 

@@ -11,4 +11,6 @@ struct Template {
 
     std::string File;
     Json Content;
+    // The models and templates that it places. They are loaded with it, and so on the same thread.
+    std::vector<std::shared_ptr<void>> Parts{};
 };

@@ -78,6 +78,13 @@ void GlyphAtlas::Clear() {
     _solid.Source = {packed.Source.X + 1, packed.Source.Y + 1, spot - 2, spot - 2};
 }
 
+bool GlyphAtlas::Grow() {
+    if (_pageSize == LargestPageSize) return false;
+    _pageSize *= 2;
+    Clear();
+    return true;
+}
+
 const GlyphPicture& GlyphAtlas::Find(const GlyphKey& key) {
     const auto found = _glyphs.find(key);
     if (found != _glyphs.end()) return found->second;
@@ -98,7 +105,7 @@ GlyphPicture GlyphAtlas::Draw(const GlyphKey& key) {
     const int right = int(std::ceil(pixels(ink.x + ink.width) + key.Fraction / 4.0)) + reach;
     const int bottom = int(std::ceil(pixels(ink.y + ink.height))) + reach;
 
-    Picture image(std::min(right - left, PageSize), std::min(bottom - top, PageSize));
+    Picture image(std::min(right - left, LargestPageSize), std::min(bottom - top, LargestPageSize));
     const Owned<cairo_surface_t> surface(cairo_image_surface_create_for_data(
         reinterpret_cast<unsigned char*>(image.Pixels.data()), CAIRO_FORMAT_ARGB32, image.Width, image.Height, image.Width * 4));
     const Owned<cairo_t> context(cairo_create(surface.get()));
@@ -126,19 +133,21 @@ GlyphPicture GlyphAtlas::Draw(const GlyphKey& key) {
     Texture& page = *_pages[std::size_t(packed.Page)];
     for (int y = 0; y < image.Height; ++y)
         std::copy_n(&image.At(0, y), image.Width, &page.GetPicture().At(int(packed.Source.X), int(packed.Source.Y) + y));
-    page.RowsChanged(int(packed.Source.Y), image.Height);
+    page.AreaChanged({int(packed.Source.X), int(packed.Source.Y), image.Width, image.Height});
     return packed;
 }
 
 // Rows from left to right, top to bottom: glyphs of one text are about equally high.
 GlyphPicture GlyphAtlas::Pack(int width, int height) {
-    if (_x + width > PageSize) {
+    const int size = _pages.empty() ? 0 : _pages.back()->Width();
+    if (_x + width > size) {
         _x = 0;
         _y += _rowHeight + Gap;
         _rowHeight = 0;
     }
-    if (_pages.empty() || _y + height > PageSize) {
-        _pages.push_back(std::make_shared<Texture>(Picture(PageSize, PageSize)));
+    if (width > size || _y + height > size) {
+        const int side = std::max({_pageSize, width, height});
+        _pages.push_back(std::make_shared<Texture>(Picture(side, side)));
         _pages.back()->Name = "Glyphs";
         _x = _y = _rowHeight = 0;
     }

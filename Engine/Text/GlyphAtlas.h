@@ -29,7 +29,7 @@ struct GlyphKey {
 
 class GlyphAtlas {
 public:
-    static constexpr int PageSize = 2048;
+    static constexpr int FirstPageSize = 512, LargestPageSize = 2048;
 
     GlyphAtlas();
     GlyphAtlas(const GlyphAtlas&) = delete;
@@ -42,6 +42,8 @@ public:
 
     // Forgets all glyphs. Everything that was built from them must be built again.
     void Clear();
+    // Clears it, and makes larger pages from then on. False if they are as large as they get.
+    bool Grow();
 
 private:
     struct KeyHash {
@@ -55,5 +57,6 @@ private:
     std::unordered_map<GlyphKey, GlyphPicture, KeyHash> _glyphs;
     std::vector<PangoFont*> _fonts;  // kept alive, so that no other font gets the address of a dead one
     GlyphPicture _solid;
+    int _pageSize = FirstPageSize;
     int _x = 0, _y = 0, _rowHeight = 0;
 };

@@ -328,7 +328,7 @@ std::vector<TextQuad> TextEngine::Draw(const TextLayout& layout, const TextLook&
     std::vector<TextQuad> quads;
     const float scale = std::clamp(pixelsPerUnit, 0.1f, 16.0f);
     const auto addQuad = [&](Rect place, const GlyphPicture& picture, Color tint) {
-        constexpr float part = 1.0f / GlyphAtlas::PageSize;
+        const float part = 1.0f / float(Pages()[std::size_t(picture.Page)]->Width());
         const Rect& from = picture.Source;  // counts from the top, textures from the bottom
         const Rect source{from.X * part, 1 - (from.Y + from.Height) * part, from.Width * part, from.Height * part};
         quads.push_back({place, source, tint, picture.Page});
@@ -366,6 +366,7 @@ std::vector<TextQuad> TextEngine::Draw(const TextLayout& layout, const TextLook&
 const std::vector<std::shared_ptr<Texture>>& TextEngine::Pages() const { return _atlas->Pages(); }
 
 void TextEngine::Trim() {
+    if (Pages().size() > 1 && _atlas->Grow()) ++_edition;  // texts on one page are drawn at once
     if (Pages().size() <= KeptPages) return;
     _atlas->Clear();
     ++_edition;

@@ -148,7 +148,7 @@ void VectaPanel::Draw(const Cell& cell) {
     }
     for (int y = 0; y < picture.Height; ++y)
         std::copy_n(&picture.At(0, y), picture.Width, &_texture->GetPicture().At(cell.Corner.x, cell.Corner.y + y));
-    _texture->RowsChanged(cell.Corner.y, cell.Size.y);
+    _texture->AreaChanged({cell.Corner.x, cell.Corner.y, cell.Size.x, cell.Size.y});
     ++_drawnWidgets;
 }
 

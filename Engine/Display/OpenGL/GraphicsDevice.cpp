@@ -1,5 +1,6 @@
 #include "Display/OpenGL/GraphicsDevice.h"
 
+#include "Display/InstanceBuffer.h"
 #include "Display/Material.h"
 #include "Display/OpenGL/MeshCopy.h"
 #include "Display/OpenGL/ResourceCopies.h"
@@ -9,12 +10,13 @@
 
 #include <algorithm>
 #include <string_view>
+#include <tuple>
+#include <utility>
 
 #include <glm/gtc/type_ptr.hpp>
 
 namespace {
 
-constexpr int MostSamples = 4;
 constexpr GLuint InstanceSlot = 7;
 
 struct ShaderCopy {
@@ -22,6 +24,12 @@ struct ShaderCopy {
     void Free() const {
         for (const auto& program : Programs) glDeleteProgram(program->Name);
     }
+};
+
+struct InstanceCopy {
+    GLuint Name = 0;
+    long Revision = 0;
+    void Free() const { glDeleteBuffers(1, &Name); }
 };
 
 void Apply(const DrawState& state) {
@@ -41,42 +49,57 @@ void Apply(const DrawState& state) {
 
 struct GraphicsDevice::State {
     Surface& Target;
+    Work& Done;
     ResourceCopies<MeshCopy> Meshes{};
+    ResourceCopies<InstanceCopy> Instances{};
     ResourceCopies<TextureCopy> Textures{};
     ResourceCopies<ShaderCopy> Shaders{};
-    GLuint Instances = 0;
-    GLint Samples = 0;
+    GLuint PassingInstances = 0;
+    GLint MostSamples = 0;
+    bool IsSoftware = false;
 
     // What stands in for textures that nobody gave.
     Texture White{Picture(1, 1, 0xffffffff)};
-    std::shared_ptr<Texture> NoShadow = Texture::ForShadows(1);
+    std::shared_ptr<Texture> NoShadow = Texture::ForShadows(1, 1);
+
+    // Of the current frame.
+    float Time = 0;
+    bool HasSoftShadows = false;
 
     // Of the current pass.
     const View* Seen = nullptr;
     TextureCopy* Drawn = nullptr;
+    bool IsShadowPass = false;
     const ShaderProgram* Used = nullptr;
+    const DrawItem* Valued = nullptr;  // whose values the program holds
     std::optional<DrawState> Applied{};
 
-    void Use(const Material& material, bool isClipped, bool isInstanced) {
+    const ShaderProgram& ProgramOf(const DrawItem& item) {
+        const Material& material = *item.Material;
+        const bool isClipped = item.Clip, isInstanced = !item.Instances.empty();
+        const bool isSoft = HasSoftShadows && material.GetShader().Knows("SOFT_SHADOWS");
         auto& programs = Shaders.Of(material.GetShader()).Programs;
         const auto found = std::ranges::find_if(programs, [&](const auto& program) {
-            return program->Use.IsClipped == isClipped && program->Use.IsInstanced == isInstanced &&
-                   program->Use.Keywords == material.Keywords();
+            const auto& use = program->Use;
+            return use.IsClipped == isClipped && use.IsInstanced == isInstanced && use.HasSoftShadows == isSoft &&
+                   use.Keywords == material.Keywords();
         });
-        if (found == programs.end()) {
-            const ShaderProgram::Variant variant{material.Keywords(), isClipped, isInstanced};
-            Used = programs.emplace_back(std::make_unique<ShaderProgram>(material.GetShader(), variant)).get();
-        } else if (Used == found->get()) {
-            return;
-        } else {
-            Used = found->get();
-        }
+        if (found != programs.end()) return **found;
+        const ShaderProgram::Variant variant{material.Keywords(), isClipped, isInstanced, isSoft};
+        return *programs.emplace_back(std::make_unique<ShaderProgram>(material.GetShader(), variant));
+    }
+
+    void Use(const ShaderProgram& program) {
+        if (Used == &program) return;
+        Used = &program;
+        Valued = nullptr;
         glUseProgram(Used->Name);
         glUniformMatrix4fv(Used->WorldToClip, 1, GL_FALSE, glm::value_ptr(Seen->WorldToClip()));
         glUniform3fv(Used->CameraPosition, 1, glm::value_ptr(Seen->Position()));
         glUniform3fv(Used->CameraRight, 1, glm::value_ptr(Seen->Right()));
         glUniform3fv(Used->CameraUp, 1, glm::value_ptr(Seen->Up()));
         glUniform3fv(Used->CameraForward, 1, glm::value_ptr(Seen->Direction()));
+        glUniform1f(Used->Time, Time);
     }
 
     void SetClip(const Clip& clip) const {
@@ -87,6 +110,9 @@ struct GraphicsDevice::State {
     }
 
     void SetProperties(const DrawItem& item, const PropertySet& globals) {
+        const auto sources = [](const DrawItem& of) { return std::tie(of.Material, of.Overrides, of.SlotOverrides, of.Texture); };
+        if (const auto* before = std::exchange(Valued, &item); before && sources(*before) == sources(item)) return;
+
         const PropertySet* sets[] = {item.SlotOverrides, item.Overrides, item.Material, &globals};
         for (const auto& uniform : Used->Uniforms) {
             const PropertySet::Value* value = nullptr;
@@ -109,75 +135,126 @@ struct GraphicsDevice::State {
         auto& copy = Textures.Of(*texture);
         if (copy.Finish(*texture)) glBindFramebuffer(GL_FRAMEBUFFER, Drawn->Frame());
         glActiveTexture(GLenum(GL_TEXTURE0 + uniform.Unit));
-        copy.Bind(*texture);
+        Count(copy.Bind(*texture));
     }
 
-    void DrawInstances(std::span<const Matrix4> places, GLsizei count, const void* first) const {
-        glBindBuffer(GL_ARRAY_BUFFER, Instances);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(places.size_bytes()), places.data(), GL_STREAM_DRAW);
+    void Count(std::size_t uploadedBytes) { Done.UploadedBytes += std::int64_t(uploadedBytes); }
+
+    void Upload(std::span<const Matrix4> places) {
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(places.size_bytes()), places.data(), GL_DYNAMIC_DRAW);
+        Count(places.size_bytes());
+    }
+
+    // Returns where the item's instances begin in the buffer, in bytes.
+    std::size_t BindInstances(const DrawItem& item) {
+        if (!item.InstancesIn) {
+            glBindBuffer(GL_ARRAY_BUFFER, PassingInstances);
+            Upload(item.Instances);
+            return 0;
+        }
+        const InstanceBuffer& buffer = *item.InstancesIn;
+        auto& copy = Instances.Of(buffer);
+        if (!copy.Name) glGenBuffers(1, &copy.Name);
+        glBindBuffer(GL_ARRAY_BUFFER, copy.Name);
+        if (std::exchange(copy.Revision, buffer.Revision()) != buffer.Revision()) Upload(buffer.Places);
+        return std::size_t(item.Instances.data() - buffer.Places.data()) * sizeof(Matrix4);
+    }
+
+    void DrawInstances(const DrawItem& item, GLsizei count, const void* first) {
+        const auto start = BindInstances(item);
         for (GLuint column = 0; column < 4; ++column) {
-            const auto* offset = reinterpret_cast<const void*>(column * sizeof(Vector4));
+            const auto* offset = reinterpret_cast<const void*>(start + column * sizeof(Vector4));
             glEnableVertexAttribArray(InstanceSlot + column);
             glVertexAttribPointer(InstanceSlot + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix4), offset);
             glVertexAttribDivisor(InstanceSlot + column, 1);
         }
-        glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, first, GLsizei(places.size()));
+        glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, first, GLsizei(item.Instances.size()));
         for (GLuint column = 0; column < 4; ++column) glDisableVertexAttribArray(InstanceSlot + column);
+    }
+
+    void Stretch(const Texture& from, GLuint frame, glm::ivec2 size) {
+        auto& copy = Textures.Of(from);
+        copy.Finish(from);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.FinishedFrame());
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+        glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     }
 };
 
-GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface}) {
+GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface, Done}) {
     surface.MakeCurrent();
-    glGetIntegerv(GL_MAX_SAMPLES, &_state->Samples);
-    _state->Samples = std::min(_state->Samples, MostSamples);
-    // Without a graphics card a window would stutter; pictures can take their time.
-    const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    if (surface.IsVisible() && card.contains("llvmpipe")) _state->Samples = 0;
-    glGenBuffers(1, &_state->Instances);
-    glFrontFace(GL_CW);
+    glGetIntegerv(GL_MAX_SAMPLES, &_state->MostSamples);
+    _state->IsSoftware = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).contains("llvmpipe");
+    glGenBuffers(1, &_state->PassingInstances);
     glVertexAttrib4f(2, 1, 1, 1, 1);  // vertices without a color are white
-    Begin(*_state->NoShadow, View::Screen({1, 1}), {});
+    Begin({*_state->NoShadow, View::Screen({1, 1})});
 }
 
 GraphicsDevice::~GraphicsDevice() {
     _state->Target.MakeCurrent();
     _state->Meshes.FreeAll();
+    _state->Instances.FreeAll();
     _state->Textures.FreeAll();
     _state->Shaders.FreeAll();
-    glDeleteBuffers(1, &_state->Instances);
+    glDeleteBuffers(1, &_state->PassingInstances);
 }
 
-void GraphicsDevice::Begin(const Texture& target, const View& view, const std::optional<Color>& clear) {
+bool GraphicsDevice::IsSoftware() const { return _state->IsSoftware; }
+
+void GraphicsDevice::BeginFrame(float time, bool hasSoftShadows) {
     _state->Target.MakeCurrent();
-    _state->Seen = &view;
+    _state->Time = time;
+    _state->HasSoftShadows = hasSoftShadows;
+    Done = {};
+}
+
+void GraphicsDevice::Preload(const DrawItem& item) {
+    _state->ProgramOf(item);
+    _state->Count(_state->Meshes.Of(*item.Mesh).Bind(*item.Mesh));
+    if (item.InstancesIn) _state->BindInstances(item);
+    item.Material->EachTexture([&](const Texture& texture) { _state->Count(_state->Textures.Of(texture).Bind(texture)); });
+}
+
+void GraphicsDevice::Begin(const Pass& pass) {
+    _state->Seen = &pass.Seen;
     _state->Used = nullptr;
     _state->Applied.reset();
-    _state->Drawn = &_state->Textures.Of(target);
-    _state->Drawn->BeginDrawing(target, _state->Samples);
-    glViewport(0, 0, target.Width(), target.Height());
-    glDepthMask(GL_TRUE);
+    _state->IsShadowPass = pass.Target.IsDepth();
+    _state->Drawn = &_state->Textures.Of(pass.Target);
+    _state->Drawn->BeginDrawing(pass.Target, std::min(pass.Target.Samples(), _state->MostSamples));
+    glViewport(0, 0, pass.Target.Width(), pass.Target.Height());
+
+    const auto& region = pass.Region;
+    region ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
+    if (region) glScissor(GLint(region->X), GLint(region->Y), GLsizei(region->Width), GLsizei(region->Height));
+    const auto& clear = pass.Clear;
     if (clear) glClearColor(clear->R * clear->A, clear->G * clear->A, clear->B * clear->A, clear->A);
+    glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT | (clear ? GL_COLOR_BUFFER_BIT : 0));
 }
 
 void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
     const auto& item = *batch.Item;
-    _state->Use(*item.Material, item.Clip, !item.Instances.empty());
+    _state->Use(_state->ProgramOf(item));
     if (_state->Applied != item.Material->State) Apply(item.Material->State);
     _state->Applied = item.Material->State;
 
-    const auto place = batch.IsPlaced ? Matrix4(1) : item.Place;
+    const Matrix4 place = batch.IsPlaced ? Matrix4(1) : item.Instances.empty() ? item.Place : item.Instances.front();
+    glFrontFace(glm::determinant(glm::mat3(place)) < 0 ? GL_CCW : GL_CW);  // a mirror turns triangles inside out
     if (item.Instances.empty()) glUniformMatrix4fv(_state->Used->ToWorld, 1, GL_FALSE, glm::value_ptr(place));
     if (item.Clip) _state->SetClip(*item.Clip);
     _state->SetProperties(item, globals);
 
-    _state->Meshes.Of(*batch.Mesh).Bind(*batch.Mesh);
+    _state->Count(_state->Meshes.Of(*batch.Mesh).Bind(*batch.Mesh));
     const auto* first = reinterpret_cast<const void*>(std::size_t(batch.Part.FirstIndex) * sizeof(std::uint32_t));
     const auto count = GLsizei(batch.Part.IndexCount);
     if (item.Instances.empty())
         glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, first);
     else
-        _state->DrawInstances(item.Instances, count, first);
+        _state->DrawInstances(item, count, first);
+
+    ++(_state->IsShadowPass ? Done.ShadowBatches : Done.Batches);
+    if (!_state->IsShadowPass) Done.Triangles += count / 3 * std::max<std::int64_t>(1, std::ssize(item.Instances));
 }
 
 Picture GraphicsDevice::Read(const Texture& target) {
@@ -196,19 +273,20 @@ Picture GraphicsDevice::Read(const Texture& target) {
     return picture;
 }
 
-void GraphicsDevice::CopyToWindow(const Texture& target, glm::ivec2 window) {
-    auto& copy = _state->Textures.Of(target);
-    copy.Finish(target);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.FinishedFrame());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, target.Width(), target.Height(), 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+void GraphicsDevice::Copy(const Texture& from, const Texture& into) {
+    auto& copy = _state->Textures.Of(into);
+    copy.BeginDrawing(into, 0);
+    _state->Stretch(from, copy.Frame(), {into.Width(), into.Height()});
 }
+
+void GraphicsDevice::CopyToWindow(const Texture& from, glm::ivec2 window) { _state->Stretch(from, 0, window); }
 
 void GraphicsDevice::FreeUnused() {
     _state->Target.MakeCurrent();
     _state->Drawn = nullptr;
     glBindVertexArray(0);
     _state->Meshes.FreeUnused();
+    _state->Instances.FreeUnused();
     _state->Textures.FreeUnused();
     _state->Shaders.FreeUnused();
 }

@@ -14,22 +14,43 @@ class Surface;
 // All OpenGL of the drawing stands behind it.
 class GraphicsDevice {
 public:
+    struct Pass {
+        const Texture& Target;
+        const View& Seen;
+        std::optional<Color> Clear{};  // without a color it draws over what is in the texture already
+        std::optional<Rect> Region{};  // the pixels outside it stay as they are
+    };
     struct Batch {
         const ::Mesh* Mesh;
         ::Mesh::Part Part;
         const DrawItem* Item;  // for everything but the triangles
         bool IsPlaced;         // the vertices are in the world already
     };
+    // Of the present frame, or the last one.
+    struct Work {
+        std::int64_t Batches = 0, Triangles = 0;  // without those of the shadow map
+        std::int64_t ShadowBatches = 0, UploadedBytes = 0;
+    };
 
     explicit GraphicsDevice(Surface& surface);
     ~GraphicsDevice();
 
-    // Everything until the next Begin goes into this texture.
-    void Begin(const Texture& target, const View& view, const std::optional<Color>& clear);
+    Work Done;
+    // The processor does the drawing.
+    bool IsSoftware() const;
+
+    // The time is what shaders read as Time. With soft shadows SOFT_SHADOWS is a defined name in those that know it.
+    void BeginFrame(float time, bool hasSoftShadows);
+    // Compiles and sends what the item needs, without drawing it.
+    void Preload(const DrawItem& item);
+    // Everything until the next Begin belongs to this pass.
+    void Begin(const Pass& pass);
     void Draw(const Batch& batch, const PropertySet& globals);
 
     Picture Read(const Texture& target);
-    void CopyToWindow(const Texture& target, glm::ivec2 window);
+    // Both stretch it. The texture that is copied into has one sample for each pixel.
+    void Copy(const Texture& from, const Texture& into);
+    void CopyToWindow(const Texture& from, glm::ivec2 window);
     void FreeUnused();
 
 private:

@@ -1,16 +1,17 @@
 #pragma once
-#include <GLES3/gl3.h>
+#include "Display/Mesh.h"
 
-class Mesh;
+#include <GLES3/gl3.h>
 
 struct MeshCopy {
     long Revision = 0;
     GLuint Vertices = 0, Indices = 0, Layout = 0;
 
-    // Makes it the mesh that is drawn next, as it is now.
-    void Bind(const Mesh& mesh);
+    // Makes it the mesh that is drawn next, as it is now. Returns how many bytes that took to send.
+    std::size_t Bind(const Mesh& mesh);
     void Free() const;
 
 private:
-    void Upload(const Mesh& mesh) const;
+    std::size_t Allocate(const Mesh& mesh) const;
+    static std::size_t Upload(const Mesh& mesh, const Mesh::VertexRange& range);
 };

@@ -43,6 +43,7 @@ GLuint ShaderProgram::Compile(GLenum stage, const Shader& shader) const {
     if (stage == GL_VERTEX_SHADER) beginning += "#define VERTEX\n";
     if (Use.IsClipped) beginning += "#define CLIPPED\n";
     if (Use.IsInstanced) beginning += "#define INSTANCED\n";
+    if (Use.HasSoftShadows) beginning += "#define SOFT_SHADOWS\n";
     for (const auto& keyword : Use.Keywords) beginning += "#define " + keyword + "\n";
     const char* texts[] = {beginning.c_str(), ShaderBeginning, shader.Source.c_str(), ShaderEnd};
 

@@ -22,7 +22,7 @@ struct ShaderProgram {
     // What a program is made for.
     struct Variant {
         std::vector<std::string> Keywords;
-        bool IsClipped = false, IsInstanced = false;
+        bool IsClipped = false, IsInstanced = false, HasSoftShadows = false;
     };
 
     ShaderProgram(const Shader& shader, Variant variant);

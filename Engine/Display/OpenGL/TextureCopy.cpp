@@ -2,21 +2,30 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
-void TextureCopy::Bind(const Texture& texture) {
+std::size_t TextureCopy::Bind(const Texture& texture) {
     const bool isNew = !Name;
     if (isNew) glGenTextures(1, &Name);
     glBindTexture(GL_TEXTURE_2D, Name);
     if (isNew) Allocate(texture);
-    if (_revision != texture.Revision() && !texture.IsDrawnInto())
-        Upload(texture, isNew ? Texture::Rows{0, texture.Height()} : texture.RowsChangedSince(_revision));
-    _revision = texture.Revision();
+    const auto bytes = _revision == texture.Revision() || texture.IsDrawnInto() ? 0 : Update(texture, isNew);
     if (isNew || _filter != texture.Filter || _wrap != texture.Wrap || _mipmaps != texture.Mipmaps) SetLook(texture);
+    return bytes;
+}
+
+std::size_t TextureCopy::Update(const Texture& texture, bool isNew) {
+    const auto changes = texture.TakeChangesSince(std::exchange(_revision, texture.Revision()));
+    const PixelArea all{0, 0, texture.Width(), texture.Height()};
+    std::size_t bytes = 0;
+    for (const auto& area : isNew || !changes ? std::span(&all, 1) : *changes) bytes += Upload(texture, area);
+    if (_mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    return bytes;
 }
 
 void TextureCopy::Allocate(const Texture& texture) const {
     if (texture.IsDepth()) {
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, texture.Width(), texture.Height());
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, texture.Width(), texture.Height());
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         return;
     }
@@ -27,17 +36,16 @@ void TextureCopy::Allocate(const Texture& texture) const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
 }
 
-void TextureCopy::Upload(const Texture& texture, Texture::Rows rows) const {
-    if (rows.Count == 0) return;
-    const auto width = std::size_t(texture.Width());
-    std::vector<std::uint32_t> upwards(width * std::size_t(rows.Count));
-    for (int row = 0; row < rows.Count; ++row) {
-        const auto* from = texture.GetPicture().Pixels.data() + width * std::size_t(rows.First + row);
-        std::copy_n(from, width, upwards.data() + width * std::size_t(rows.Count - 1 - row));
+std::size_t TextureCopy::Upload(const Texture& texture, const PixelArea& area) {
+    const auto width = std::size_t(area.Width);
+    std::vector<std::uint32_t> upwards(width * std::size_t(area.Height));
+    for (int row = 0; row < area.Height; ++row) {
+        const auto* from = texture.GetPicture().Pixels.data() + std::ptrdiff_t(texture.Width()) * (area.Y + row) + area.X;
+        std::copy_n(from, width, upwards.data() + width * std::size_t(area.Height - 1 - row));
     }
-    const int lowest = texture.Height() - rows.First - rows.Count;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, lowest, texture.Width(), rows.Count, GL_RGBA, GL_UNSIGNED_BYTE, upwards.data());
-    if (texture.Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    const int lowest = texture.Height() - area.Y - area.Height;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, area.X, lowest, area.Width, area.Height, GL_RGBA, GL_UNSIGNED_BYTE, upwards.data());
+    return upwards.size() * sizeof upwards[0];
 }
 
 void TextureCopy::SetLook(const Texture& texture) {
@@ -56,7 +64,7 @@ void TextureCopy::SetLook(const Texture& texture) {
 void TextureCopy::BeginDrawing(const Texture& texture, int samples) {
     if (!_drawnFrame) MakeFrames(texture, samples);
     glBindFramebuffer(GL_FRAMEBUFFER, _drawnFrame);
-    _isFinished = texture.IsDepth();
+    _isFinished = !_finishedFrame;
 }
 
 void TextureCopy::MakeFrames(const Texture& texture, int samples) {
@@ -69,8 +77,8 @@ void TextureCopy::MakeFrames(const Texture& texture, int samples) {
         glDrawBuffers(1, &nothing);
         return CheckFrame();
     }
-    glGenFramebuffers(1, &_finishedFrame);
-    glBindFramebuffer(GL_FRAMEBUFFER, _finishedFrame);
+    if (samples > 0) glGenFramebuffers(1, &_finishedFrame);
+    glBindFramebuffer(GL_FRAMEBUFFER, FinishedFrame());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Name, 0);
 
     const auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
@@ -80,7 +88,7 @@ void TextureCopy::MakeFrames(const Texture& texture, int samples) {
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     glBindFramebuffer(GL_FRAMEBUFFER, _drawnFrame);
-    attach(_samples, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (samples > 0) attach(_samples, GL_RGBA8, GL_COLOR_ATTACHMENT0);
     attach(_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     CheckFrame();
 }

@@ -6,20 +6,21 @@
 struct TextureCopy {
     GLuint Name = 0;
 
-    // Makes it the texture of the active unit, as it is now.
-    void Bind(const Texture& texture);
+    // Makes it the texture of the active unit, as it is now. Returns how many bytes that took to send.
+    std::size_t Bind(const Texture& texture);
 
-    // For those that are drawn into: several samples a pixel for smooth edges, which become the picture when it is finished.
+    // For those that are drawn into. Several samples for each pixel become the picture when it is finished.
     void BeginDrawing(const Texture& texture, int samples);
     bool Finish(const Texture& texture);  // true if there was something to do; then another frame is bound
     GLuint Frame() const { return _drawnFrame; }
-    GLuint FinishedFrame() const { return _finishedFrame; }
+    GLuint FinishedFrame() const { return _finishedFrame ? _finishedFrame : _drawnFrame; }
 
     void Free() const;
 
 private:
     void Allocate(const Texture& texture) const;
-    void Upload(const Texture& texture, Texture::Rows rows) const;
+    std::size_t Update(const Texture& texture, bool isNew);
+    static std::size_t Upload(const Texture& texture, const PixelArea& area);
     void SetLook(const Texture& texture);
     void MakeFrames(const Texture& texture, int samples);
     static void CheckFrame();

@@ -126,7 +126,7 @@ TEST_F(CommonTest, AOneShotListenerHearsOnce) {
 }
 
 TEST_F(CommonTest, QualityLevelsAreSwitchedByNameAndBack) {
-    QualityLevels levels({"Low", "High"});
+    QualityLevels levels({{.Name = "Low"}, {.Name = "High"}});
     levels.Set(2);
     QualityLevelSwitcher switcher(levels);
     switcher.Apply("Medium");

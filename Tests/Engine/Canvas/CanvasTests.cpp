@@ -94,6 +94,22 @@ TEST_F(CanvasTest, DrawsInHierarchyOrderWithGroupsAndMasks) {
     EXPECT_EQ(pixel(260, 150), 0x000000U);
 }
 
+TEST_F(CanvasTest, OnlyObjectsOfItsOwnCanvasMakeALayoutRunAgain) {
+    struct CountedLayout final : LayoutGroup {
+        void LayOut() override { ++Runs; }
+        int Runs = 0;
+    };
+    auto& layout = Box("List", {0, 0}, {100, 100}).Add<CountedLayout>();
+    App.Step();
+    const int runs = layout.Runs;
+    App.Get<Scenes>().Create("Marker").Add<Canvas>();
+    App.Step();
+    EXPECT_EQ(layout.Runs, runs);
+    Box("Row", {0, 0}, {10, 10}, &layout.Object());
+    App.Step();
+    EXPECT_EQ(layout.Runs, runs + 1);
+}
+
 TEST_F(CanvasTest, LayoutsPlaceShownChildrenAndFitThem) {
     SceneObject& bubble = Box("Bubble", {0, 0}, {10, 10});
     auto& stack = bubble.Add<StackLayout>();

@@ -1,3 +1,4 @@
+#include "Assets/Assets.h"
 #include "Display/Display.h"
 #include "Display/Material.h"
 #include "Support/TemporaryFolder.h"
@@ -42,10 +43,10 @@ protected:
         _display.AddToWorld(_world);
     }
 
-    Material _flat{Shader::FromFile("Assets/Shaders/Interface.glsl")};
     Shown _screen, _world;
     TestCamera _camera;
     Display _display{std::make_unique<OffscreenSurface>(64, 32)};
+    Material _flat = _display.FlatMaterial();
 };
 
 TEST_F(DisplayTest, DrawsInOrderAndBlends) {
@@ -162,18 +163,30 @@ TEST_F(DisplayTest, TheNearestValueWins) {
     EXPECT_EQ(picture.At(56, 8), 0xffff00ff);
 }
 
-TEST_F(DisplayTest, OnlyChangedRowsOfATextureAreTakenOver) {
+TEST_F(DisplayTest, OnlyWhatChangedOfATextureOrAMeshIsTakenOver) {
     Texture texture{Picture(2, 4, 0xffff0000)};
     texture.Filter = TextureFilter::Point;
-    const auto mesh = Rectangle({0, 0, 64, 32}, {255, 255, 255, 255});
+    auto mesh = Rectangle({0, 0, 64, 32}, {255, 255, 255, 255});
     _screen.Items = {{.Mesh = &mesh, .Material = &_flat, .Texture = &texture}};
     _display.Draw();
     for (auto& pixel : texture.GetPicture().Pixels) pixel = 0xff00ff00;
-    texture.RowsChanged(1, 1);
+    texture.AreaChanged({0, 1, 1, 1});
+    texture.AreaChanged({1, 3, 1, 1});
     const auto picture = _display.TakePicture();
     EXPECT_EQ(picture.At(5, 4), 0xffff0000);
     EXPECT_EQ(picture.At(5, 12), 0xff00ff00);
     EXPECT_EQ(picture.At(5, 20), 0xffff0000);
+    EXPECT_EQ(picture.At(60, 28), 0xff00ff00);
+    EXPECT_EQ(_display.LastFrame().UploadedBytes, 8);
+
+    mesh.Positions[2].x = mesh.Positions[3].x = 32;
+    mesh.VerticesChanged({2, 2});
+    EXPECT_EQ(_display.TakePicture().At(60, 28), 0xff000000);
+    EXPECT_EQ(_display.LastFrame().UploadedBytes, 2 * (12 + 4 + 16));
+
+    texture.Changed();
+    texture.AreaChanged({0, 0, 1, 1});
+    EXPECT_EQ(_display.TakePicture().At(5, 20), 0xff00ff00) << "a change of everything isn't lost among those of parts";
 }
 
 TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
@@ -186,8 +199,9 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
         [&] { _screen.Items[0].Place[3].x = 1; },
         [&] { mesh.Changed(); },
         [&] { overrides.SetTexture("_Other", texture); },
-        [&] { texture->RowsChanged(0, 1); },
+        [&] { texture->AreaChanged({0, 0, 1, 1}); },
         [&] { _flat.SetFloat("_Value", 1); },
+        [&] { _flat.State.Culling = Cull::Front; },
         [&] { _display.Globals().SetFloat("_Value", 1); },
         [&] { _screen.Items[0].Material = &other; },
         [&] { _display.Add(_camera); },
@@ -220,6 +234,15 @@ TEST(ShaderTest, AMistakeNamesTheShader) {
     } catch (const std::runtime_error& error) {
         EXPECT_TRUE(std::string(error.what()).starts_with("Shader Broken: ")) << error.what();
     }
+}
+
+TEST(PictureTest, IsMadeFromPngBytesUnlessTheyAreBroken) {
+    const TemporaryFolder folder;
+    Picture(3, 2, 0xff102030).Save(folder.Path + "/picture.png");
+    const auto bytes = Assets(folder.Path).ReadBytes("picture.png");
+    EXPECT_EQ(Texture::FromPng(bytes, "whole")->GetPicture().At(2, 1), 0xff102030);
+    EXPECT_THROW(Texture::FromPng(bytes.substr(0, 50), "cut off"), std::runtime_error);
+    EXPECT_THROW(Texture::FromPng("<html>", "no picture"), std::runtime_error);
 }
 
 TEST(PictureTest, SurvivesAFile) {

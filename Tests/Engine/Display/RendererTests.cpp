@@ -1,6 +1,5 @@
 #include "Display/Camera.h"
 #include "Display/DisplayComponents.h"
-#include "Display/Light.h"
 #include "Display/MeshRenderer.h"
 #include "Display/SpriteRenderer.h"
 #include "Runtime/Engine.h"
@@ -70,37 +69,6 @@ TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
     renderer.SetBlock(1, {});
     EXPECT_EQ(_display.TakePicture().At(44, 44), upperLeft);
     EXPECT_EQ(renderer.WorldBounds().Max, Vector3(1, 1, 0));
-}
-
-TEST_F(RendererTest, TheSunThrowsShadowsThatFollow) {
-    _camera->GetTransform().SetPosition({0, 10, 0});
-    _camera->GetTransform().LookAt({0, 0, 0}, Axis::Forward);
-    const auto material = std::make_shared<Material>(Shader::FromFile("Assets/Shaders/World.glsl"));
-    const auto add = [&](const Vector3& place, const Vector3& size) -> MeshRenderer& {
-        auto& renderer = _scenes.Create("Box").Add<MeshRenderer>();
-        renderer.SetMesh(std::make_shared<Mesh>(Mesh::Box(size)));
-        renderer.SetMaterial(material);
-        renderer.GetTransform().SetPosition(place);
-        return renderer;
-    };
-    add({0, 0, 0}, {20, 1, 20});
-    auto& box = add({-1, 1.5f, 0}, {0.5f, 0.5f, 0.5f});
-    auto& sun = _scenes.Create("Sun").Add<Light>();
-    sun.GetTransform().LookAt({1, -1, 0});  // from the left
-
-    // The box is a step above the ground, so its shadow lies a step to its right.
-    const auto brightness = [&](int x) { return _display.TakePicture().At(x, 32) & 0xff; };
-    const auto lit = brightness(60);
-    EXPECT_LT(brightness(32), lit - 20);
-    box.GetTransform().SetPosition({-1, 1.5f, 1.5f});
-    EXPECT_EQ(brightness(32), lit);
-    box.GetTransform().SetPosition({-1, 1.5f, 0});
-    _engine.Step();
-    const int drawn = _display.DrawnFrames();
-    box.SetCastsShadow(false);
-    _engine.Step();
-    EXPECT_EQ(_display.DrawnFrames(), drawn + 1);
-    EXPECT_EQ(brightness(32), lit);
 }
 
 TEST(AuthoredSceneTest, IsSeenAsWritten) {

@@ -28,9 +28,7 @@ TEST(ViewTest, RightIsRightAndUpIsUp) {
 
 TEST(ViewTest, ShowsWhatTouchesThePicture) {
     const auto view = View::Perspective(Matrix4(1), {100, 100}, 90, 0.3f, 100);
-    const auto shows = [&](Vector3 place, float size) {
-        return view.Shows(Vector3(-size), Vector3(size), Placed(place, NoRotation, Vector3(1)));
-    };
+    const auto shows = [&](Vector3 place, float size) { return view.Shows(Bounds::Around(place, Vector3(size))); };
     EXPECT_TRUE(shows({0, 0, 10}, 1));
     EXPECT_TRUE(shows({11, 0, 10}, 2));
     EXPECT_FALSE(shows({14, 0, 10}, 1));

@@ -82,6 +82,19 @@ TEST_F(TextEngineTest, AskingAgainIsFreeAndGlyphsAreShared) {
     EXPECT_EQ(Text.Pages()[0]->Revision(), revision);
 }
 
+TEST_F(TextEngineTest, TheGlyphPageGrowsWhenItIsFull) {
+    const auto alphabet = Text.Layout("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz", Style);
+    EXPECT_EQ(Text.Pages()[0]->Width(), 512);
+    for (float scale = 4; Text.Pages().size() == 1; ++scale) Text.Draw(*alphabet, {}, scale);
+    const int edition = Text.Edition();
+    Text.Trim();
+    EXPECT_NE(Text.Edition(), edition);
+    ASSERT_EQ(Text.Pages().size(), 1U);
+    EXPECT_EQ(Text.Pages()[0]->Width(), 1024);
+    const auto quad = Text.Draw(*alphabet, {}, 1)[0];
+    EXPECT_FLOAT_EQ(quad.Source.Width * 1024, quad.Place.Width);
+}
+
 TEST_F(TextEngineTest, ColorsComeFromTheLookAndFromTags) {
     const auto quads = Text.Draw(*Text.Layout("a<color=#FF0000>b</color>😀", Style), {.Face = {0, 0, 1, 0.5f}}, 1);
     ASSERT_EQ(quads.size(), 3U);

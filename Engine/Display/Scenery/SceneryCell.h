@@ -1,0 +1,48 @@
+#pragma once
+#include "Display/DrawItem.h"
+#include "Display/InstanceBuffer.h"
+
+class GraphicsDevice;
+class SceneryPiece;
+class View;
+
+// The scenery of one square of the ground, in few draws: small meshes of one material are joined into one, and larger ones
+// are drawn as instances. What is out of view or not at rest is skipped by drawing only stretches, so nothing is sent again.
+class SceneryCell {
+public:
+    void Add(SceneryPiece& piece);
+    void Remove(SceneryPiece& piece);
+    const std::vector<SceneryPiece*>& Pieces() const { return _pieces; }
+
+    void Show(DrawList& list, const View& view);
+    // Joins the vertices, which only a frame that is really drawn needs.
+    void Preload(GraphicsDevice& device);
+
+private:
+    struct Member {
+        std::size_t Piece;
+        int Part;
+        std::uint32_t First, Count;  // indices of the joined mesh, or places of instances
+    };
+    struct Batch {
+        const ::Material* Material;
+        const ::Mesh* Instanced;  // none if it is joined
+        int Part;
+        std::vector<Member> Members;
+    };
+    enum class Sight : char { InView, OutOfView, Absent };
+
+    void Arrange();
+    Batch& BatchFor(const SceneryPiece& piece, int part);
+    void Join();
+    void ShowStretches(const Batch& batch, DrawList& list) const;
+    DrawItem ItemOf(const Batch& batch, const Member& first, const Member& last) const;
+
+    std::vector<SceneryPiece*> _pieces;
+    std::vector<Sight> _sights;  // one for each piece, of the view that is being shown
+    Bounds _box;
+    std::vector<Batch> _batches;
+    Mesh _joined;
+    InstanceBuffer _instances;  // the first leaves the joined mesh where it is
+    bool _isArranged = false, _isLoaded = false;
+};
