@@ -68,7 +68,8 @@ TEST_F(SceneryTests, EveryPropCanBeTappedAndHasItsName) {
     const std::string names = App.Get<Assets>().ReadBytes("Backend/EveryDay/Platform/Props.narrel");
     for (const auto& file : std::filesystem::directory_iterator("Assets/World/Templates/Props")) {
         const Json json = Read("World/Templates/Props/" + file.path().filename().string());
-        if (!json["template"].Text().contains("/PropKinds/")) continue;
+        const std::string& kind = json["template"].Text();
+        if (kind.empty() || !Read(kind)["template"].Text().ends_with("/Named.json")) continue;
         SCOPED_TRACE(file.path().string());
 
         SceneObject& prop = Make(json.Print());
