@@ -129,6 +129,7 @@ void ChessHost::Browse(int moves) {
                                                 .CanNavigatePrevious = moves > 0,
                                                 .CanNavigateNext = wanted.has_value(),
                                                 .DisplayedGameState = wanted ? _earlierStates[moves] : GameState()});
+    SendUiState();
 }
 
 void ChessHost::BeginGame() {
@@ -347,7 +348,8 @@ void ChessHost::SendUiState(bool isPromoting) {
     ChessVectaUiStateMessage state;
     state.IsPromoting = isPromoting;
     state.HighlightedSquares = _hints;
-    if (!_history.empty()) state.PreviousMoveCoordinates = {{_history.back().From, _history.back().To}};
+    if (const int moves = _browsed.value_or(int(_history.size())); moves > 0)
+        state.PreviousMoveCoordinates = {{_history[moves - 1].From, _history[moves - 1].To}};
     auto& properties = state.VectaAssetData.emplace().ViewModelProperties.emplace();
     properties.StringProperties[std::string(ChessWire::PawnPromotionTextProperty)] = "Your pawn made it! It becomes a…";
     properties.ListProperties[std::string(ChessWire::PointIndicatorsList)] = _points;

@@ -1,6 +1,7 @@
 #include "Host/HostOverlay.h"
 
 #include "Elements/ButtonElement.h"
+#include "Elements/Panel.h"
 #include "Elements/ScreenDocument.h"
 #include "Host/HostApp.h"
 #include "Host/HostedActivity.h"
@@ -53,6 +54,8 @@ void HostOverlay::AddChoice(const HostedActivity& activity) {
 
 void HostOverlay::Show(const HostApp& app) {
     ShowText(*_status, app.OnScreen() ? app.OnScreen()->Status() : std::string());
+    const Vector2 screen = _status->GetPanel()->Size();
+    _status->EnableClass("host-status--compact", screen.y < 1.2f * screen.x);
     ShowText(*_note, NoteOn(app.AbortReason()));
     _chooser->SetDisplayed(app.IsIdle());
 }
