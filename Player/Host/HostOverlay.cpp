@@ -15,7 +15,7 @@ std::string NoteOn(const std::string& abortReason) {
     if (abortReason.empty()) return {};
     if (abortReason == "offline") return "The town needs a connection. Try again when you're back online.";
     if (abortReason == "maintenance") return "The town is closed for maintenance. Try again in a little while.";
-    return "Something went wrong in the town (" + abortReason + "). Please try again.";
+    return "Something went wrong in the town. Please try again.";
 }
 
 void ShowText(LabelElement& label, std::string text) {

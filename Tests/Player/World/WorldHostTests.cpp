@@ -15,22 +15,23 @@ TEST(WorldHostTests, ALaunchThatFailsIsReportedOnceAndTheNextOneWorks) {
     Playthrough game;
     game.Play(R"({"host": "offline"}
                  {"until": "*needs a connection*"}
+                 {"host": "maintenance"}
+                 {"tap": "Town"}
+                 {"until": "*closed for maintenance*"}
                  {"host": "online"}
                  {"backend": {"is": "Maintenance"}}
                  {"tap": "Town"}
-                 {"until": "*closed for maintenance*"}
+                 {"until": "Something went wrong*"}
                  {"backend": {}}
                  {"tap": "Town"}
-                 {"until": "Overworld"}
-                 {"host": "offline"}
-                 {"until": "*needs a connection*"})");
+                 {"until": "Overworld"})");
     std::vector<std::string> reasons;
     std::set<std::string> launches;
     for (const Json& report : game.Messages(Aborted)) {
         reasons.push_back(report["reason"].Text());
         launches.insert(report["startupId"].Text());
     }
-    EXPECT_THAT(reasons, testing::ElementsAre("offline", "maintenance", "offline"));
+    EXPECT_THAT(reasons, testing::ElementsAre("offline", "maintenance", "serviceError"));
     EXPECT_EQ(launches.size(), 3u);
     game.TakeErrors();
 }
