@@ -82,7 +82,7 @@ void DesktopHost::Step() {
     _app.Advance(WaitForNextFrame());
     auto& input = GetEngine().Get<Input>();
     if (Window* window = _screen.GetWindow()) _isClosed |= !window->Listen(input);
-    _overlay->Show(_app);
+    _overlay->Show(_app, Pixels());
     IsHeadless() ? _module.Step(FrameSeconds) : _module.Step();
     if (_isPaused) input.Step();  // for the key that ends the pause
     ListenToKeys();

@@ -1,7 +1,6 @@
 #include "Host/HostOverlay.h"
 
 #include "Elements/ButtonElement.h"
-#include "Elements/Panel.h"
 #include "Elements/ScreenDocument.h"
 #include "Host/HostApp.h"
 #include "Host/HostedActivity.h"
@@ -52,9 +51,8 @@ void HostOverlay::AddChoice(const HostedActivity& activity) {
     button->OnClick(*this, [this, &activity] { _choose(activity); });
 }
 
-void HostOverlay::Show(const HostApp& app) {
+void HostOverlay::Show(const HostApp& app, Vector2 screen) {
     ShowText(*_status, app.OnScreen() ? app.OnScreen()->Status() : std::string());
-    const Vector2 screen = _status->GetPanel()->Size();
     _status->EnableClass("host-status--compact", screen.y < 1.2f * screen.x);
     ShowText(*_note, NoteOn(app.AbortReason()));
     _chooser->SetDisplayed(app.IsIdle());

@@ -12,7 +12,7 @@ public:
     HostOverlay(Engine& engine, std::function<void(const HostedActivity&)> choose);
 
     // Once a frame.
-    void Show(const HostApp& app);
+    void Show(const HostApp& app, Vector2 screen);
 
 private:
     void AddChoice(const HostedActivity& activity);

@@ -73,13 +73,16 @@ public:
         if (const auto* group = ActiveOn<CanvasGroup>(object)) around.Alpha *= group->Alpha();
         if (!object.IsActive() || around.Alpha < FaintestAlpha) return;
         ++std::get<2>(_depth);
+        std::optional<std::size_t> index;
         if (const auto* rect = object.Find<RectTransform>()) {
             const Rect area = AreaOf(object, rect->GetRect());
             Add(object, area, around);
+            index = _sight.Things().size() - 1;
             if (ActiveOn<RectMask>(object)) around.Window = Intersection(around.Window, area);
             if (ActiveOn<ScrollView>(object)) around.List = &object;
         }
         for (SceneObject* child : object.Children()) See(*child, around);
+        if (index) _sight.SetDrawnAt(*index, _depth);
     }
 
 private:

@@ -102,7 +102,9 @@ private:
         if (!element.IsShown() || around.Opacity < FaintestAlpha) return;
         ++std::get<2>(_depth);
         const Rect area = AreaOf(element);
-        if (style.Visibility == VisibilityStyle::Visible && area.Width > 0 && area.Height > 0) Add(element, area, around);
+        const bool isSeen = style.Visibility == VisibilityStyle::Visible && area.Width > 0 && area.Height > 0;
+        const std::size_t index = _sight.Things().size();
+        if (isSeen) Add(element, area, around);
 
         const auto* list = dynamic_cast<const ScrollViewElement*>(&element);
         // Within a list the window stays the list's, also for a row that clips its content and lies outside.
@@ -110,6 +112,7 @@ private:
         if (list) around.List = list;
         around.IsInLine |= IsHintedLine(element);
         for (const auto& child : element.InnerChildren()) See(*child, around);
+        if (isSeen) _sight.SetDrawnAt(index, _depth);
     }
 
     void Add(Element& element, const Rect& area, const Surroundings& around) {

@@ -16,6 +16,8 @@ public:
     bool IsSought(std::string_view name) const { return !_sought.empty() && MatchesPattern(name, _sought); }
 
     void Add(Thing thing) { _things.push_back(std::move(thing)); }
+    // A thing is drawn until the last of its children is, so none of them hides it.
+    void SetDrawnAt(std::size_t thing, Thing::Depth depth) { _things.at(thing).DrawnAt = depth; }
     // Hides what is drawn behind it.
     void AddCover(const Rect& area, Thing::Depth depth) { _covers.push_back({area, depth}); }
 

@@ -45,13 +45,13 @@ struct ScriptTests : testing::Test {
 };
 
 TEST_F(ScriptTests, ALookLeavesOutWhatIsHiddenCoveredOrDisabled) {
-    Show(R"(<Button name="covered" text="Covered"/> <Element class="cover"/>
+    Show(R"(<Button name="covered" text="Covered"/> <Element name="card" class="cover"><Element class="cover"/></Element>
             <Button name="buy"><Label text="&lt;b&gt;Buy&lt;/b&gt;"/><Label text="5"/></Button>
             <Button name="off" text="Off" enabled="false"/> <Element class="faded"><Button text="Faded"/></Element>
             <Element name="basket" class="drop-target" picking="ignore"/>)",
          "Button, .drop-target { height: 50px; } .faded { opacity: 0; }"
          ".cover { position: absolute; top: 0; left: 0; right: 0; height: 50px; background-color: #ffffff; }");
-    Game.Wait(0.1);
+    Game.Until("card");  // its own child doesn't hide it
     EXPECT_THAT(Game.Texts(), ElementsAre("Buy", "5", "Off"));
     EXPECT_THAT(Game.Touchable(), ElementsAre("buy", "basket"));
 
