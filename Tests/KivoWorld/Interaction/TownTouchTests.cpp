@@ -1,0 +1,64 @@
+// What was authored in the real places answers a finger.
+#include "Camera/ICameraController.h"
+#include "Dialogue/IDialogueLineLookup.h"
+#include "Display/Camera.h"
+#include "Interaction/InteractableObject.h"
+#include "KivoWorld/Fixture/WorldFixture.h"
+#include "Props/BoopVocabularyBehaviour.h"
+#include "Records/EnumNames.h"
+#include "Scenes/ISceneCompositionManager.h"
+
+namespace {
+
+struct TownTouchTests : WorldFixture {
+    const Transform& View() const { return Get<ICameraController>().RenderCamera()->GetTransform(); }
+
+    void CentreViewOn(const Vector3& ground) {
+        Get<ICameraController>().UpdateDefaultCameraPosition(ground + View().Forward() * (View().Position().y / View().Forward().y));
+        Step(2);
+    }
+    void ExpectPropsToHaveNames(const SceneObject& place) {
+        for (const auto* prop : place.FindAllBelow<BoopVocabularyBehaviour>()) {
+            LocalizedDialogueLine line;
+            EXPECT_TRUE(Get<IDialogueLineLookup>().TryGetLocalizedLine("prop_name_" + prop->PropKey(), line)) << prop->Object().Name;
+        }
+    }
+    // A collider between the overview and a spot would take the taps of whoever or whatever is put there.
+    void ExpectSpotsToBeInReach(const SceneObject& place) {
+        place.Child("Spots")->Each([&](const SceneObject& spot) {
+            const bool isGroup = spot.GetTransform().Position() == Vector3(0);
+            const bool isPartOfSpot = spot.Parent()->GetTransform().Position() != Vector3(0);
+            if (isGroup || isPartOfSpot) return;
+            const bool isLow = spot.Name.starts_with("GemBox") || spot.Name.starts_with("Reading");
+            const Vector3 aim = spot.GetTransform().Position() + Axis::Up * (isLow ? 0.4f : 1.5f);
+            const auto hit = Get<Physics>().Raycast({aim - View().Forward() * 20.0f, View().Forward()}, 18.5f);
+            if (hit) ADD_FAILURE() << spot.Name << " is behind " << hit->Object().Name;
+        });
+    }
+};
+
+TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
+    UseRealScenes();
+    Launch();
+    Run(1);
+    ExpectPropsToHaveNames(*FindObject("Town"));
+    ExpectSpotsToBeInReach(*FindObject("Town"));
+
+    auto& places = Get<ISceneCompositionManager>();
+    for (const SceneId shop : {SceneId::Cafe, SceneId::KivoMart, SceneId::Restaurant, SceneId::ClothingShop}) {
+        SCOPED_TRACE(EnumName(shop));
+        const SceneObject& lot = *FindObject(std::string(EnumName(shop)) + "Lot");
+        lot.Child("UnlockedProps")->SetActive(true);
+        const Vector3 door = lot.Child("Door")->GetTransform().Position();
+        CentreViewOn(door);
+        Tap(OnScreen(door + Axis::Up * 2.0f));
+        RunUntil([&] { return places.CurrentSceneId() == shop && !places.IsTransitioning(); });
+        ExpectPropsToHaveNames(*FindObject("Room"));
+        ExpectSpotsToBeInReach(*FindObject("Room"));
+        GoTo(SceneId::Overworld);
+        Step(2);
+    }
+    EXPECT_THAT(Log.TakeErrors(), testing::IsEmpty());
+}
+
+}  // namespace
