@@ -14,13 +14,15 @@ struct TownTouchTests : WorldFixture {
     const Transform& View() const { return Get<ICameraController>().RenderCamera()->GetTransform(); }
 
     void CentreViewOn(const Vector3& ground) {
-        Get<ICameraController>().UpdateDefaultCameraPosition(ground + View().Forward() * (View().Position().y / View().Forward().y));
+        Get<ICameraController>().UpdateDefaultCameraPosition(ground +
+                                                             View().Forward() * (View().Position().y / View().Forward().y));
         Step(2);
     }
     void ExpectPropsToHaveNames(const SceneObject& place) {
         for (const auto* prop : place.FindAllBelow<BoopVocabularyBehaviour>()) {
             LocalizedDialogueLine line;
-            EXPECT_TRUE(Get<IDialogueLineLookup>().TryGetLocalizedLine("prop_name_" + prop->PropKey(), line)) << prop->Object().Name;
+            EXPECT_TRUE(Get<IDialogueLineLookup>().TryGetLocalizedLine("prop_name_" + prop->PropKey(), line))
+                << prop->Object().Name;
         }
     }
     // A collider between the overview and a spot would take the taps of whoever or whatever is put there.
