@@ -4,6 +4,9 @@
 #include "Loop/Clocks.h"
 #include "Server/LocalBackend.h"
 
+#include <algorithm>
+#include <array>
+
 #include <fmt/format.h>
 
 namespace {
