@@ -26,8 +26,8 @@ public:
     void AtMost(const std::string& what, double measured, double goal) {
         const bool isMet = measured <= goal;
         _missed += !isMet;
-        fmt::print("  {:<6} {:<64} {:>10.6g}   at most {:g}\n", isMet ? "met" : "MISSED", what,
-                   std::round(measured * 1000) / 1000, goal);
+        fmt::print("  {:<6} {:<64} {:>10.{}g}   at most {:g}\n", isMet ? "met" : "MISSED", what, measured, measured < 100 ? 3 : 7,
+                   goal);
     }
     // Of the processor times of two BENCHMARKs, by the names that they are printed with. One that failed misses the goal.
     void RatioAtMost(const std::string& measured, const std::string& reference, double goal) {

@@ -5,7 +5,7 @@
 
 struct Folders;
 
-// Small values that outlive the process: preferences.Get("KivoWorld.Volume").Number(1). Kept in one file in the data folder.
+// Small values that outlive the process: preferences.Get("Music.Volume").Number(1). Kept in one file in the data folder.
 class Preferences {
 public:
     explicit Preferences(const Folders& folders);

@@ -92,7 +92,9 @@ void DesktopHost::Step() {
 double DesktopHost::WaitForNextFrame() {
     using Seconds = std::chrono::duration<double>;
     const bool waits = !IsHeadless() || GetEngine().Get<Loop>().HasOutsideWork();
-    if (waits) std::this_thread::sleep_until(_lastFrame + Seconds(FrameSeconds));
+    const auto now = std::chrono::steady_clock::now();
+    _dueAt = waits ? std::max(now, _dueAt + std::chrono::ceil<std::chrono::nanoseconds>(Seconds(FrameSeconds))) : now;
+    std::this_thread::sleep_until(_dueAt);
     const auto before = std::exchange(_lastFrame, std::chrono::steady_clock::now());
     return IsHeadless() ? FrameSeconds : std::min(Seconds(_lastFrame - before).count(), LongestFrameSeconds);
 }

@@ -59,4 +59,6 @@ private:
 
     bool _isClosed = false, _isPaused = false;
     std::chrono::steady_clock::time_point _lastFrame = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point _dueAt =
+        _lastFrame;  // counted on from frame to frame, so that late wake-ups don't add up
 };
