@@ -17,6 +17,9 @@ std::shared_ptr<AudioClip> Decode(SNDFILE* opened, const SF_INFO& info, const st
         throw std::runtime_error(name + " is no sound: " + sf_strerror(opened));
     // The length in the header can be wrong, so read on until nothing comes.
     std::vector<std::int16_t> samples, part(static_cast<std::size_t>(info.channels) * 4096);
+    constexpr sf_count_t mostBelievedFrames = 20'000'000;
+    samples.reserve(
+        static_cast<std::size_t>(std::clamp<sf_count_t>(info.frames, 0, mostBelievedFrames) * std::min(info.channels, 2)));
     while (const auto frames = sf_readf_short(file.get(), part.data(), 4096)) {
         if (frames < 0) break;
         samples.insert(samples.end(), part.begin(), part.begin() + frames * info.channels);

@@ -1,5 +1,7 @@
 #include "Display/AmbientParticles.h"
 
+#include "Scene/Transform.h"
+
 #include <glm/common.hpp>
 
 // Four vertices at each particle's starting point, which carry their corner, the particle's phase and a number of its own.
@@ -23,7 +25,9 @@ Bounds AmbientParticles::LocalBounds() const {
 }
 
 void AmbientParticles::Show(DrawList& list, const View& view) {
-    if (GetMaterial() && view.Shows(WorldBounds())) list.Add(Item());
+    if (const unsigned revision = GetTransform().Revision(); std::exchange(_boxRevision, revision) != revision)
+        _box = WorldBounds();
+    if (view.Shows(_box) && GetMaterial()) list.Add(Item());
 }
 
 void AmbientParticles::Preload(GraphicsDevice& device) {

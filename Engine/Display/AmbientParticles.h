@@ -11,6 +11,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnLookChanged() override { _boxRevision.reset(); }
 
 private:
     DrawItem Item() const;
@@ -19,6 +20,8 @@ private:
     Vector3 _area{0};  // the size of the box around the object in which they begin
 
     Mesh _mesh;
+    Bounds _box;  // in the world, as of that revision of the transform
+    std::optional<unsigned> _boxRevision;
 
 public:
     using Serialised = Extends<AmbientParticles, Renderer, &AmbientParticles::_count, &AmbientParticles::_area>;

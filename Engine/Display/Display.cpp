@@ -160,7 +160,7 @@ void Display::Paint() {
         device.CopyToWindow(*_picture, _surface->Pixels());
         _surface->Present();
     }
-    device.FreeUnused();
+    device.EndFrame();
 }
 
 float Display::Time() const { return _clocks ? float(_clocks->Game()) : 0; }

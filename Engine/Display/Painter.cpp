@@ -52,7 +52,10 @@ void Painter::Draw(const DrawList& list, const GraphicsDevice::Pass& pass) {
 void Painter::Sort(const DrawList& list, const View& view) {
     _sorted.clear();
     for (const auto& item : list.Items()) {
-        if (!item.IsInView && item.Instances.empty() && !view.Shows(item.Mesh->GetBounds().Transformed(item.Place))) continue;
+        if (!item.IsInView && item.Instances.empty() && !view.Shows(item.Mesh->GetBounds().Transformed(item.Place))) {
+            if (!item.Merges) _device.Preload(item);
+            continue;
+        }
         const Vector3 middle =
             item.SortPoint ? *item.SortPoint : Vector3(item.Place * Vector4(item.Mesh->GetBounds().Centre(), 1));
         _sorted.push_back({&item, item.Material->State.IsSeeThrough(), Dot(middle - view.Position(), view.Direction())});

@@ -3,7 +3,7 @@
 #include "Runtime/Engine.h"
 #include "Scene/SceneObject.h"
 
-#include <glm/common.hpp>
+#include <algorithm>
 
 void Renderer::SetSortingOrder(int order) {
     _sortingOrder = order;
@@ -34,22 +34,27 @@ void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materi
 
 const PropertyBlock& Renderer::GetBlock(int slot) const {
     static const PropertyBlock none;
-    const auto found = _slotBlocks.find(slot);
-    return found == _slotBlocks.end() ? none : found->second;
+    return std::size_t(slot) < _slotBlocks.size() ? _slotBlocks[std::size_t(slot)] : none;
 }
 
-void Renderer::SetBlock(PropertyBlock block) {
-    _block = std::move(block);
+void Renderer::SetBlock(const PropertyBlock& block) {
+    _block = block;
     OnLookChanged();
 }
 
-void Renderer::SetBlock(int slot, PropertyBlock block) {
-    if (block.IsEmpty())
-        _slotBlocks.erase(slot);
-    else
-        _slotBlocks[slot] = std::move(block);
+void Renderer::SetBlock(int slot, const PropertyBlock& block) {
+    if (slot < 0) return;
+    if (std::size_t(slot) < _slotBlocks.size()) {
+        _slotBlocks[std::size_t(slot)] = block;
+    } else {
+        PropertyBlock copy = block;  // it may be that of another slot, which moves when the list grows
+        _slotBlocks.resize(std::size_t(slot));
+        _slotBlocks.push_back(std::move(copy));
+    }
     OnLookChanged();
 }
+
+bool Renderer::HasOverrides() const { return !_block.IsEmpty() || !std::ranges::all_of(_slotBlocks, &PropertyBlock::IsEmpty); }
 
 void Renderer::SetCastsShadow(bool casts) {
     _castsShadow = casts;

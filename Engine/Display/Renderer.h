@@ -6,7 +6,7 @@
 #include "Records/Members.h"
 #include "Scene/Component.h"
 
-#include <map>
+#include <vector>
 
 // Base of the components that are seen in the world: what they look like, and their place in the common drawing order.
 class Renderer : public Component, public IVisible {
@@ -24,9 +24,9 @@ public:
     // Values that this renderer puts in place of its materials' own; those of a slot win. Set an empty block to end that.
     const PropertyBlock& GetBlock() const { return _block; }
     const PropertyBlock& GetBlock(int slot) const;
-    void SetBlock(PropertyBlock block);
-    void SetBlock(int slot, PropertyBlock block);
-    bool HasOverrides() const { return !_block.IsEmpty() || !_slotBlocks.empty(); }
+    void SetBlock(const PropertyBlock& block);
+    void SetBlock(int slot, const PropertyBlock& block);
+    bool HasOverrides() const;
 
     // Only what is Scenery does.
     bool CastsShadow() const { return _castsShadow; }
@@ -50,7 +50,7 @@ private:
     bool _castsShadow = true;
     PropertyBlock _block;
     CancelCallback _leaveDisplay;
-    std::map<int, PropertyBlock> _slotBlocks;
+    std::vector<PropertyBlock> _slotBlocks;  // emptied but kept, so that setting one again allocates nothing
 
 public:
     using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder, &Renderer::_castsShadow>;

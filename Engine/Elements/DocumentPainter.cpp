@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr float RoundingError = 0.002f;
+
 Matrix4 MatrixOf(const ElementTransform& transform) {
     Matrix4 matrix(1);
     matrix[0] = Vector4(transform.X, 0, 0);
@@ -33,7 +35,11 @@ void DocumentPainter::Paint(Element& root, ElementImages& images) {
 
     PaintSurroundings around;
     for (const Element* above = root.Parent(); above; above = above->Parent()) around.Opacity *= above->Resolved().Opacity;
-    if (root.Parent()) around.Transform = root.Parent()->WorldTransform();
+    _root = &root;
+    _rootTransform = root.WorldTransform();
+    _offset = Snapped(_rootTransform.Origin);
+    _rootTransform.Origin =
+        Distance(_rootTransform.Origin, _offset) < RoundingError ? Vector2(0) : _rootTransform.Origin - _offset;
 
     _work = Work::Rewrite;
     const bool isRewritten = !isStale && !root._paint.IsRearranged && Visit(root, around);
@@ -53,8 +59,8 @@ bool DocumentPainter::Visit(Element& element, const PaintSurroundings& outer) {
     const bool isBuilding = _work == Work::Build;
     if (!isBuilding && !paint.IsChanged && paint.Outer == outer) return true;
 
-    PaintSurroundings around{outer.Transform * element.LocalTransform(), outer.Opacity * style.Opacity, outer.Clip,
-                             outer.ClipArea, outer.ClipFrame};
+    PaintSurroundings around{&element == _root ? _rootTransform : outer.Transform * element.LocalTransform(),
+                             outer.Opacity * style.Opacity, outer.Clip, outer.ClipArea, outer.ClipFrame};
     const bool isDrawn = element.IsShown() && around.Opacity > 0 && around.Transform.Determinant() != 0;
     const bool isSeen = isDrawn && style.Visibility == VisibilityStyle::Visible;
     const bool isClipping = isDrawn && style.Overflow == OverflowStyle::Hidden;
@@ -177,14 +183,14 @@ void DocumentPainter::Write(std::size_t vertex, const ElementQuad& quad, const P
 }
 
 void DocumentPainter::Show(DrawList& list, const Material& material, const Matrix4& place, int order) {
-    const Matrix4 toPanel = glm::inverse(place);
-    for (auto& clip : _clips) clip.Shown.FromWorld = MatrixOf(clip.Frame.Inverse()) * toPanel;
+    const Matrix4 moved = place * MatrixOf({.Origin = _offset}), toMesh = glm::inverse(moved);
+    for (auto& clip : _clips) clip.Shown.FromWorld = MatrixOf(clip.Frame.Inverse()) * toMesh;
     for (std::size_t i = 0; i < _runs.size(); ++i) {
         const auto& run = _runs[i];
         list.Add({.Mesh = &_mesh,
                   .Material = &material,
                   .Part = int(i),
-                  .Place = place,
+                  .Place = moved,
                   .Texture = run.Image.get(),
                   .Clip = run.Clip < 0 ? nullptr : &_clips[std::size_t(run.Clip)].Shown,
                   .Order = order,

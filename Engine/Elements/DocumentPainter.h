@@ -1,5 +1,6 @@
 // Turns one tree of elements into a mesh. Changed quads are overwritten in place; the mesh is rebuilt only when elements
 // were added or removed, or need more quads.
+// Moving the root by whole pixels, as markers do, only moves the finished mesh.
 #pragma once
 #include "Display/DrawItem.h"
 #include "Display/Mesh.h"
@@ -41,10 +42,13 @@ private:
     Vector2 Snapped(Vector2 point) const;
 
     Mesh _mesh;
+    Vector2 _offset{0};               // of the mesh on the panel
+    ElementTransform _rootTransform;  // into the mesh
     std::vector<Run> _runs;
     std::vector<ElementClip> _clips;
     Work _work = Work::Build;
     float _pixelsPerUnit = 0;
     int _textEdition = 0;
+    const Element* _root = nullptr;    // while painting
     ElementImages* _images = nullptr;  // while painting
 };

@@ -2,7 +2,6 @@
 
 #include "Elements/FlexLayout.h"
 #include "Elements/ScheduledItem.h"
-#include "Elements/StylePass.h"
 #include "Elements/StyleSheet.h"
 
 #include <algorithm>
@@ -35,9 +34,9 @@ void Panel::Update(double realTime) {
     AdvanceTransitions();
     for (int round = 0; round < MostRounds; ++round) {
         if (_top->_styling.Work != StylingWork::None || _top->_styling.HasWorkBelow) {
-            StylePass styles(_now);
-            styles.Run(*_top);
-            _moving.insert(_moving.end(), styles.Moving.begin(), styles.Moving.end());
+            _styles.Run(*_top, _now);
+            _moving.insert(_moving.end(), _styles.Moving.begin(), _styles.Moving.end());
+            _styles.Moving.clear();
         }
         if (!_top->_layout.IsDirty) break;
         FlexLayout layout;

@@ -6,6 +6,7 @@
 #pragma once
 #include "Elements/Element.h"
 #include "Elements/PanelPointers.h"
+#include "Elements/StylePass.h"
 
 class TextEngine;
 
@@ -47,6 +48,7 @@ private:
     TextEngine& _text;
     std::shared_ptr<Element> _top = std::make_shared<Element>();
     PanelPointers _pointers{*_top};
+    StylePass _styles;  // kept, so that moving something allocates nothing
     Vector2 _size{0, 0};
     float _pixelsPerUnit = 1;
     double _now = 0;

@@ -5,8 +5,10 @@
 
 #include <algorithm>
 
-void StylePass::Run(Element& top) {
+void StylePass::Run(Element& top, double now) {
     static const Style plain;
+    _now = now;
+    _sheets.clear();
     Visit(top, {plain, true, StylingWork::None});
 }
 

@@ -9,8 +9,7 @@ class Element;
 
 class StylePass {
 public:
-    explicit StylePass(double now) : _now(now) {}
-    void Run(Element& top);
+    void Run(Element& top, double now);
 
     std::vector<std::shared_ptr<Element>> Moving;  // those in which a transition began
 
@@ -26,6 +25,6 @@ private:
     void FindRules(Element& element);
     Style Compute(const Element& element, const Style& above) const;
 
-    double _now;
+    double _now = 0;
     std::vector<const StyleSheet*> _sheets;  // those that apply to the element being visited
 };

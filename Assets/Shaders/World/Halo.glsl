@@ -1,8 +1,8 @@
-// The light around what is being unlocked: a ball or shell that is brightest in its middle and has no outline.
-#pragma blend add
+// The light around what is being unlocked: a ball or shell that is densest in its middle and has no outline.
+#pragma blend alpha
 #pragma depth test
 
-uniform vec3 _BaseColor;
+uniform vec4 _BaseColor;
 uniform float _UnlockGlow;
 Passed float facing;
 
@@ -13,5 +13,5 @@ vec4 Vertex() {
     return WorldToClip * vec4(place, 1);
 }
 #else
-vec4 Fragment() { return vec4(_BaseColor * facing * facing * facing * _UnlockGlow, 0); }
+vec4 Fragment() { return Premultiplied(_BaseColor) * facing * facing * facing * min(_UnlockGlow, 1.0); }
 #endif

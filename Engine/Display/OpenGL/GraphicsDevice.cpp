@@ -17,6 +17,7 @@
 
 namespace {
 
+constexpr std::int64_t MostQueuedCasterTriangles = 50'000;
 constexpr GLuint InstanceSlot = 7;
 
 struct ShaderCopy {
@@ -65,6 +66,7 @@ struct GraphicsDevice::State {
     // Of the current frame.
     float Time = 0;
     bool HasSoftShadows = false;
+    std::int64_t QueuedTriangles = 0;
 
     // Of the current pass.
     const View* Seen = nullptr;
@@ -136,6 +138,12 @@ struct GraphicsDevice::State {
         if (copy.Finish(*texture)) glBindFramebuffer(GL_FRAMEBUFFER, Drawn->Frame());
         glActiveTexture(GLenum(GL_TEXTURE0 + uniform.Unit));
         Count(copy.Bind(*texture));
+    }
+
+    // A software renderer keeps every triangle in memory, many times its size, until it gets round to drawing it.
+    void Drain() {
+        if (IsSoftware) glFinish();
+        QueuedTriangles = 0;
     }
 
     void Count(std::size_t uploadedBytes) { Done.UploadedBytes += std::int64_t(uploadedBytes); }
@@ -253,8 +261,15 @@ void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
     else
         _state->DrawInstances(item, count, first);
 
-    ++(_state->IsShadowPass ? Done.ShadowBatches : Done.Batches);
-    if (!_state->IsShadowPass) Done.Triangles += count / 3 * std::max<std::int64_t>(1, std::ssize(item.Instances));
+    const auto triangles = count / 3 * std::max<std::int64_t>(1, std::ssize(item.Instances));
+    if (_state->IsShadowPass) {
+        ++Done.ShadowBatches;
+        _state->QueuedTriangles += triangles;
+        if (_state->QueuedTriangles > MostQueuedCasterTriangles) _state->Drain();
+    } else {
+        ++Done.Batches;
+        Done.Triangles += triangles;
+    }
 }
 
 Picture GraphicsDevice::Read(const Texture& target) {
@@ -281,8 +296,8 @@ void GraphicsDevice::Copy(const Texture& from, const Texture& into) {
 
 void GraphicsDevice::CopyToWindow(const Texture& from, glm::ivec2 window) { _state->Stretch(from, 0, window); }
 
-void GraphicsDevice::FreeUnused() {
-    _state->Target.MakeCurrent();
+void GraphicsDevice::EndFrame() {
+    if (!_state->Target.IsVisible()) _state->Drain();  // a window does when it is presented
     _state->Drawn = nullptr;
     glBindVertexArray(0);
     _state->Meshes.FreeUnused();

@@ -51,7 +51,8 @@ public:
     // Both stretch it. The texture that is copied into has one sample for each pixel.
     void Copy(const Texture& from, const Texture& into);
     void CopyToWindow(const Texture& from, glm::ivec2 window);
-    void FreeUnused();
+    // Frees the copies of what has gone.
+    void EndFrame();
 
 private:
     struct State;

@@ -9,7 +9,8 @@ void SceneryBatches::Update() {
         piece->_isDisturbed = !piece->Update();
         return !piece->_isDisturbed;
     });
-    std::erase_if(_cells, [](const auto& entry) { return entry.second.Pieces().empty(); });
+    if (std::exchange(_mayHaveEmptyCells, false))
+        std::erase_if(_cells, [](const auto& entry) { return entry.second.Pieces().empty(); });
 }
 
 void SceneryBatches::Show(DrawList& list, const View& view) {
@@ -24,6 +25,11 @@ void SceneryBatches::Preload(GraphicsDevice& device) {
 SceneryCell& SceneryBatches::CellAt(const Vector3& place) {
     constexpr float side = 16;
     return _cells[{int(std::lround(place.x / side)), int(std::lround(place.z / side))}];
+}
+
+void SceneryBatches::Remove(SceneryPiece& piece, SceneryCell& cell) {
+    cell.Remove(piece);
+    _mayHaveEmptyCells = true;
 }
 
 void SceneryBatches::ShadowChanged(const Bounds& box) {

@@ -26,10 +26,12 @@ public:
 private:
     friend class SceneryPiece;
     SceneryCell& CellAt(const Vector3& place);
+    void Remove(SceneryPiece& piece, SceneryCell& cell);
     void ShadowChanged(const Bounds& box);
 
     std::map<std::pair<int, int>, SceneryCell> _cells;
     std::vector<SceneryPiece*> _disturbed;
     std::optional<Bounds> _shadowChange;
     long _shadowRevision = 0;
+    bool _mayHaveEmptyCells = false;
 };

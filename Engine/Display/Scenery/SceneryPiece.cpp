@@ -18,7 +18,7 @@ SceneryPiece::SceneryPiece(MeshRenderer& renderer, SceneryBatches& scenery) : _r
 void SceneryPiece::Dispose() {
     _renderer.GetTransform().RemoveListener(*this);
     SetThrowsShadow(false);
-    if (_cell) _cell->Remove(*this);
+    if (_cell) _scenery.Remove(*this, *_cell);
     if (_isDisturbed) std::erase(_scenery._disturbed, this);
 }
 
@@ -63,7 +63,7 @@ bool SceneryPiece::HasRestMaterials() const {
 
 void SceneryPiece::Settle() {
     SetThrowsShadow(false);
-    if (_cell) _cell->Remove(*this);
+    if (_cell) _scenery.Remove(*this, *_cell);
     const auto& mesh = _renderer.GetMesh();
     _rest = {_renderer.GetTransform().ToWorld(), _renderer.WorldBounds(), mesh, mesh->Revision(), {}, _renderer.CastsShadow()};
     for (int slot = 0; slot < mesh->PartCount(); ++slot) _rest.Materials.push_back(_renderer.GetMaterial(slot));

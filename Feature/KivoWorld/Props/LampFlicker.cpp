@@ -32,16 +32,16 @@ void LampFlicker::Dim(float brightness) {
     // Of the material that the bulb has now: one that was switched off stays dark.
     const auto& material = _bulbRenderer->GetMaterial(_bulbMaterialIndex);
     if (!material) return;
-    PropertyBlock block = _bulbRenderer->GetBlock(_bulbMaterialIndex);
-    block.SetFloat(intensity, brightness * material->GetFloat(intensity));
-    _bulbRenderer->SetBlock(_bulbMaterialIndex, std::move(block));
+    _block = _bulbRenderer->GetBlock(_bulbMaterialIndex);
+    _block.SetFloat(intensity, brightness * material->GetFloat(intensity));
+    _bulbRenderer->SetBlock(_bulbMaterialIndex, _block);
 }
 
 void LampFlicker::Restore() {
     if (_light) _light->SetIntensity(_lightIntensity);
     if (!_bulbRenderer) return;
     // The rest of the block may belong to a fade.
-    PropertyBlock block = _bulbRenderer->GetBlock(_bulbMaterialIndex);
-    block.Remove("_Intensity");
-    _bulbRenderer->SetBlock(_bulbMaterialIndex, std::move(block));
+    _block = _bulbRenderer->GetBlock(_bulbMaterialIndex);
+    _block.Remove("_Intensity");
+    _bulbRenderer->SetBlock(_bulbMaterialIndex, _block);
 }

@@ -24,6 +24,7 @@ private:
     float _minBrightness = 0.068f;
 
     float _lightIntensity = 0;
+    PropertyBlock _block;
 
 public:
     using Serialised = Members<LampFlicker, &LampFlicker::_bulbRenderer, &LampFlicker::_bulbMaterialIndex, &LampFlicker::_light,

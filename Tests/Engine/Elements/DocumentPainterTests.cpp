@@ -43,6 +43,23 @@ protected:
     Display _screen{std::make_unique<OffscreenSurface>(100, 60)};
 };
 
+TEST_F(DocumentPainterTest, OnlyChangedQuadsAreSentAndNoneWhenTheRootMoves) {
+    _root->ChildAt(2)->AddClass("clip");
+    Step();
+    _screen.Draw();
+    _root->ChildAt(1)->Set<&Style::Background>(Color::White);
+    Step();
+    EXPECT_EQ(At(58, 18), 0xffffffff);
+    constexpr int quadBytes = 4 * (12 + 4 + 4 * 16);
+    EXPECT_EQ(_screen.LastFrame().UploadedBytes, quadBytes);
+
+    _root->Set<&Style::Translate>(Vector2(10, 30));
+    Step();
+    EXPECT_EQ(At(88, 48), 0xffff0000);
+    EXPECT_EQ(_screen.LastFrame().UploadedBytes, 0);
+    EXPECT_EQ(At(92, 48), 0xff000000) << "the clip has moved along";
+}
+
 TEST_F(DocumentPainterTest, WhatChangedIsDrawnAsIfAllWereNew) {
     const auto box = [&](std::size_t index) { return _root->ChildAt(index); };
     const std::pair<const char*, std::function<void()>> changes[] = {
@@ -52,6 +69,7 @@ TEST_F(DocumentPainterTest, WhatChangedIsDrawnAsIfAllWereNew) {
         {"wider, so that the next one moves", [&] { box(1)->Set<&Style::Width>(35); }},
         {"clipped", [&] { box(2)->AddClass("clip"); }},
         {"another clip", [&] { box(2)->Set<&Style::Width>(10); }},
+        {"the root moved, with its clip", [&] { _root->Set<&Style::Translate>(Vector2(-7, 4.5f)); }},
         {"longer text", [&] { box(1)->Find<LabelElement>()->SetText("abc"); }},
         {"hidden", [&] { box(0)->SetDisplayed(false); }},
         {"shown", [&] { box(0)->SetDisplayed(true); }},
