@@ -1,0 +1,17 @@
+#pragma once
+#include "MiniGame/MiniGameSignals.h"
+#include "Tasks/CancelToken.h"
+
+// The one mini-game that is being played, from its beginning to its result.
+class IMiniGameSessionManager {
+public:
+    virtual ~IMiniGameSessionManager() = default;
+    virtual bool IsSessionActive() const = 0;
+    // The token is cancelled when the session is.
+    virtual CancelToken Begin(const MiniGameSettings& settings) = 0;
+    virtual void Complete(const MiniGameResult& result) = 0;
+    // The learner quits.
+    virtual void Cancel() = 0;
+    // The game has ended because its token was cancelled.
+    virtual void NotifyCancelled() = 0;
+};
