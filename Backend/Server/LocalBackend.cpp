@@ -75,7 +75,7 @@ public:
           _acceptor(TakePort(_context, _settings.Port)),
           _scripts(_settings.Content / "Conversations") {
         AddAccountRoutes(Routes, Known);
-        AddWorldRoutes(Routes, _settings.Content);
+        AddWorldRoutes(Routes, _settings);
         Routes.Add("GET", std::string(ConversationPath), Caller::Anybody,
                    [](const BackendCall&) { return BackendAnswer(426, "Conversations are held through a WebSocket"); });
         Routes.Add("PUT", std::string(MoodPath), Caller::Anybody, [this](const BackendCall& call) {

@@ -14,6 +14,14 @@ namespace {
 
 std::string Today() { return fmt::format("{:%Y-%m-%d}", std::chrono::system_clock::now()); }
 
+// A new learner's state, with those members replaced that the chosen progress names.
+Json PreparedState(const BackendSettings& settings) {
+    auto state = Json::Parse(ReadFile(settings.Content / "PlayerState.json").value());
+    const auto progress = Json::Parse(ReadFile(settings.Content / "Progress" / (settings.From + ".json")).value_or("{}"));
+    for (const auto& [name, value] : progress.Members()) state.Set(name, value);
+    return state;
+}
+
 }  // namespace
 
 BackendAnswer AnswerWithDay(const std::filesystem::path& data, const std::vector<std::string>& folders, std::int64_t number) {
@@ -25,9 +33,10 @@ BackendAnswer AnswerWithDay(const std::filesystem::path& data, const std::vector
     return content;
 }
 
-void AddWorldRoutes(RouteTable& routes, const std::filesystem::path& data) {
-    routes.Add("GET", "/v1/kivoworld/users/{0}/state", Caller::SameLearner, [data](const BackendCall& call) -> BackendAnswer {
-        auto state = Json::Parse(ReadFile(data / "PlayerState.json").value());
+void AddWorldRoutes(RouteTable& routes, const BackendSettings& settings) {
+    const auto data = settings.Content;
+    routes.Add("GET", "/v1/kivoworld/users/{0}/state", Caller::SameLearner, [settings](const BackendCall& call) -> BackendAnswer {
+        auto state = PreparedState(settings);
         state.Set("userId", call.UserId);
         return state;
     });

@@ -4,6 +4,6 @@
 
 std::shared_ptr<AnimationClip> AnimationClip::Load(Assets& assets, const std::string& path) {
     auto clip = LoadRecord<AnimationClip>(assets, path);
-    if (clip->Motion && clip->Length == 0) clip->Length = clip->Motion->Length;
+    clip->Length = clip->Duration();
     return clip;
 }

@@ -23,6 +23,8 @@ struct AnimationClip {
 
     static std::shared_ptr<AnimationClip> Load(Assets& assets, const std::string& path);
 
+    float Duration() const { return Length == 0 && Motion ? Motion->Length : Length; }
+
     float Length = 0;  // that of the motion, if the file gives none
     bool Loops = false;
     std::vector<Track> Tracks;

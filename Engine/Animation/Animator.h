@@ -1,51 +1,57 @@
-// An object that is always in one of some named states, each with a clip. An integer parameter can choose the state.
-// Each time that the object becomes active, the first state begins anew.
+// Poses its object by a graph of states, which parameters steer: see AnimatorGraph.h. Given a clip instead, it plays just that.
+// Each time that the object becomes active, the first state begins anew. Costs nothing while it rests.
 #pragma once
-#include "Animation/ClipPose.h"
-#include "Assets/Asset.h"
+#include "Animation/AnimatorGraph.h"
+#include "Animation/ClipMixer.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Tasks/Task.h"
 
 class Animator final : public Component {
 public:
-    struct State {
-        std::string Name;
-        int Value = 0;  // of the parameter, for which this state is chosen
-        Asset<AnimationClip> Clip;
-        std::string Trigger;  // with one, the parameter never chooses this state
-    };
+    // A name that the graph lacks is logged, and reads as 0.
+    void SetFloat(AnimatorName parameter, float value);
+    float GetFloat(AnimatorName parameter);
+    void SetInteger(AnimatorName parameter, int value) { SetFloat(parameter, float(value)); }
+    void SetBool(AnimatorName parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
+    bool GetBool(AnimatorName parameter) { return GetFloat(parameter) != 0; }
+    // It stays set until a transition takes it or it is reset.
+    void SetTrigger(AnimatorName trigger) { SetBool(trigger, true); }
+    void ResetTrigger(AnimatorName trigger) { SetBool(trigger, false); }
 
-    void SetInteger(std::string_view parameter, int value);
-    int GetInteger(std::string_view parameter) const { return parameter == _parameter ? _value : 0; }
+    // Each begins at that part of the state's clip.
+    void Play(AnimatorName state, float normalisedTime = 0) { CrossFade(state, 0, normalisedTime); }
+    void CrossFade(AnimatorName state, float seconds, float normalisedTime = 0);
+    // Back to the first state, with every parameter at 0.
+    void Rebind();
 
-    // Plays the state with that trigger once, and then returns to the one that the parameter chooses.
-    void SetTrigger(std::string_view trigger);
-
-    // At once, from a part of its clip.
-    void Play(std::string_view state, float normalisedTime = 0);
-    const std::string& CurrentState() const;
-    // The parameter asks for another state, which begins with the next animation step.
-    bool IsInTransition() const { return _next != _current; }
+    // During a transition the current state is still its source. Outside of one, the next state is the current one.
+    bool IsInTransition() const { return _mixer.IsBlending(); }
+    AnimatorName CurrentState() const { return NameOf(IsInTransition() ? _source : _target); }
+    AnimatorName NextState() const { return NameOf(_target); }
 
 protected:
-    void OnEnabled() override;
+    void OnEnabled() override { Enter(0, 0); }
 
 private:
+    const AnimatorGraph& Graph();
+    AnimatorName NameOf(int state) const { return _graph ? _graph->States()[state].Name : AnimatorName(); }
+    float* FindValue(AnimatorName parameter);
+    void Enter(int state, float blendSeconds, float normalisedTime = 0);
+    bool IsDue(const AnimatorGraph::Transition& transition) const;
+    bool TakeTransition();
+    void Wake();
     Task<> Run();
-    void ChooseByParameter();
-    void Enter(int state, float normalisedTime);
-    void Advance(float seconds);
 
-    std::string _parameter = "State";
-    std::vector<State> _states;
-    int _value = 0;
-    int _current = 0, _next = 0;
-    float _time = 0;
-    ClipPose _pose;
-    CancelSource _stay;  // in the present state
+    Asset<AnimatorGraph> _graph;
+    Asset<AnimationClip> _clip;
+
+    std::vector<float> _values;                     // of the parameters
+    std::vector<std::shared_ptr<ClipPose>> _poses;  // of the states, each bound when it is first entered
+    ClipMixer _mixer;
+    int _source = 0, _target = 0;
     bool _isRunning = false;
 
 public:
-    using Serialised = Members<Animator, &Animator::_parameter, &Animator::_states>;
+    using Serialised = Members<Animator, &Animator::_graph, &Animator::_clip>;
 };

@@ -2,64 +2,48 @@
 
 #include "Runtime/Engine.h"
 
-#include <cmath>
 #include <utility>
 
 void ClipPlayer::Play(std::shared_ptr<const AnimationClip> clip, std::function<void()> onComplete) {
-    Stop();
-    if (_pose.Clip() != clip) _pose = ClipPose(std::move(clip), Object());
-    _onComplete = std::move(onComplete);
-    _time = 0;
-    _isPlaying = true;
-    _run = CancelSource();
-    _pose.Apply(0);
-    Run().Forget();
+    Begin(std::move(clip), 0, std::move(onComplete));
+}
+
+void ClipPlayer::CrossFade(std::shared_ptr<const AnimationClip> clip, float seconds) {
+    if (!_isPlaying || _mixer.Pose()->Clip() != clip) Begin(std::move(clip), seconds, {});
 }
 
 void ClipPlayer::Stop() {
-    if (!_isPlaying) return;
-    _isPlaying = false;
+    if (!std::exchange(_isPlaying, false)) return;
     _onComplete = {};
+    _mixer.Interrupt();
     _run.Cancel();
 }
 
 void ClipPlayer::JumpToEnd() {
     if (!_isPlaying) return;
-    _time = _pose.Clip()->Length;
-    _pose.Apply(_time);
+    _mixer.Play(_mixer.Pose(), 0, _mixer.Pose()->Clip()->Duration());
     Stop();
 }
 
-Task<> ClipPlayer::Run() {
-    const CancelToken run = _run;
-    const Clocks& clocks = GetEngine().Get<Loop>().Time();
-    MakeCalls(-1, 0);
-    while (!run.IsCancelled()) {
-        co_await NextFrame(run, Phase::Animation);
-        Advance(clocks.Delta());
-    }
+void ClipPlayer::Begin(std::shared_ptr<const AnimationClip> clip, float fadeSeconds, std::function<void()> onComplete) {
+    Stop();
+    auto pose = _mixer.Pose();
+    if (!pose || pose->Clip() != clip) pose = std::make_shared<ClipPose>(std::move(clip), Object());
+    _mixer.Play(std::move(pose), fadeSeconds);
+    _onComplete = std::move(onComplete);
+    _isPlaying = true;
+    _run = CancelSource();
+    Run(_run).Forget();
 }
 
-void ClipPlayer::Advance(float seconds) {
-    const CancelToken run = _run;
-    const auto clip = _pose.Clip();
-    const float before = _time;
-    _time += seconds;
-    if (_time < clip->Length) {
-        _pose.Apply(_time);
-        return MakeCalls(before, _time);
-    }
-    if (clip->Loops && clip->Length > 0) {
-        _time = std::fmod(_time, clip->Length);
-        _pose.Apply(_time);
-        MakeCalls(before, clip->Length);
-        if (!run.IsCancelled()) MakeCalls(-1, _time);
-        return;
-    }
-    _time = clip->Length;
-    _pose.Apply(_time);
-    MakeCalls(before, _time);
-    if (run.IsCancelled()) return;  // a call stopped it or played something else
+Task<> ClipPlayer::Run(CancelToken run) {
+    const Clocks& clocks = GetEngine().Get<Clocks>();
+    if (!_mixer.Advance(0, Object())) co_return;  // makes the calls at the very start
+    do {
+        co_await NextFrame(run, Phase::Animation);
+        if (!_mixer.Advance(clocks.Delta(), Object())) co_return;
+    } while (!_mixer.IsAtRest());
+
     const auto onComplete = std::exchange(_onComplete, {});
     Stop();
     if (onComplete) onComplete();

@@ -1,36 +1,32 @@
 // Plays clips on its object, one at a time, in scaled game time. Costs nothing while it rests.
 #pragma once
-#include "Animation/ClipPose.h"
+#include "Animation/ClipMixer.h"
 #include "Scene/Component.h"
 #include "Tasks/Task.h"
 
 class ClipPlayer final : public Component {
 public:
-    // Replaces the present clip. The callback runs only if the clip plays to its end.
+    // From the start, in place of what played. The callback hears only of an end that came by itself.
     void Play(std::shared_ptr<const AnimationClip> clip, std::function<void()> onComplete = {});
-    // Like Play, but goes on undisturbed if that clip is already playing.
-    void CrossFade(std::shared_ptr<const AnimationClip> clip, float /*seconds*/) {
-        if (!_isPlaying || clip != _pose.Clip()) Play(std::move(clip));
-    }
-    // Leaves the object in its present pose.
+    // Blends over from what played last. A clip that is already playing goes on undisturbed.
+    void CrossFade(std::shared_ptr<const AnimationClip> clip, float seconds);
+    // The object stays as it is.
     void Stop();
     // Shows the clip's last pose and stops, without its calls.
     void JumpToEnd();
 
     bool IsPlaying() const { return _isPlaying; }
-    float Time() const { return _time; }
+    float Time() const { return _mixer.Time(); }
 
 protected:
     void OnDisabled() override { Stop(); }
 
 private:
-    Task<> Run();
-    void Advance(float seconds);
-    void MakeCalls(float from, float to) { _pose.MakeCalls(Object(), from, to, _run); }
+    void Begin(std::shared_ptr<const AnimationClip> clip, float fadeSeconds, std::function<void()> onComplete);
+    Task<> Run(CancelToken run);
 
-    ClipPose _pose;
+    ClipMixer _mixer;
     std::function<void()> _onComplete;
     CancelSource _run;
-    float _time = 0;
     bool _isPlaying = false;
 };

@@ -2,6 +2,7 @@
 
 #include "Animation/IAnimatable.h"
 #include "Logging/Log.h"
+#include "Maths/Numbers.h"
 #include "Models/ModelNodes.h"
 #include "Scene/SceneObject.h"
 
@@ -68,19 +69,25 @@ ClipPose::ClipPose(std::shared_ptr<const AnimationClip> clip, SceneObject& objec
         if (!setter) Log::Engine().Warning("Nothing to animate: " + object.Name + "/" + track.Path + " has no " + track.Property);
         _setters.push_back(std::move(setter));
     }
+    _lastValues.resize(_setters.size());
     if (!_clip->Motion) return;
     for (const auto& track : _clip->Motion->Tracks) _nodes.emplace_back(FindNode(object, track.Node));
 }
 
-void ClipPose::Apply(float time) const {
+void ClipPose::Blend(float time, float weight, const ClipPose& applied) {
     for (std::size_t i = 0; i < _nodes.size(); ++i)
-        if (const auto node = _nodes[i].Lock()) _clip->Motion->Tracks[i].Apply(time, node->GetTransform());
-    for (std::size_t i = 0; i < _setters.size(); ++i)
-        if (_setters[i]) _setters[i](_clip->Tracks[i].Values.At(time));
+        if (const auto node = _nodes[i].Lock()) _clip->Motion->Tracks[i].Apply(time, node->GetTransform(), weight);
+
+    for (std::size_t i = 0; i < _setters.size(); ++i) {
+        const auto& track = _clip->Tracks[i];
+        const float value = track.Values.At(time);
+        _lastValues[i] = weight < 1 ? Mix(applied.LastValueOf(track).value_or(value), value, weight) : value;
+        if (_setters[i]) _setters[i](_lastValues[i]);
+    }
 }
 
-void ClipPose::MakeCalls(SceneObject& object, float from, float to, const CancelToken& until) const {
-    const auto clip = _clip;  // a call may put another pose here
-    for (const auto& call : clip->Calls)
-        if (call.Time > from && call.Time <= to && !until.IsCancelled()) object.SendMessage(call.Method, call.Text);
+std::optional<float> ClipPose::LastValueOf(const AnimationClip::Track& track) const {
+    for (std::size_t i = 0; i < _lastValues.size(); ++i)
+        if (_clip->Tracks[i].Path == track.Path && _clip->Tracks[i].Property == track.Property) return _lastValues[i];
+    return std::nullopt;
 }

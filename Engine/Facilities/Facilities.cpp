@@ -19,6 +19,8 @@
 #include "Input/Clipboard.h"
 #include "Input/Input.h"
 #include "Loop/ThreadPool.h"
+#include "Navigation/NavMeshes.h"
+#include "Navigation/NavigationComponents.h"
 #include "Physics/Physics.h"
 #include "Physics/PhysicsComponents.h"
 #include "Runtime/Engine.h"
@@ -49,6 +51,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<AudioDevice>(settings.IsSilent);
     engine.Add<VirtualCameras>(loop.Time());
     engine.Add<Physics>();
+    engine.Add<NavMeshes>(loop);
     engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);
 
@@ -58,6 +61,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     AddDisplayComponents(types);
     AddCameraComponents(types);
     AddPhysicsComponents(types);
+    AddNavigationComponents(types);
     AddCanvasComponents(types);
     AddDocumentComponents(types);
     types.Add<AudioSource>();

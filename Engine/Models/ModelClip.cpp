@@ -28,14 +28,18 @@ Vector4 ModelClip::Track::At(float time) const {
     return {turn.x, turn.y, turn.z, turn.w};
 }
 
-void ModelClip::Track::Apply(float time, Transform& node) const {
+void ModelClip::Track::Apply(float time, Transform& node, float weight) const {
+    if (IsStepped && weight < 0.5f) return;
+    const auto blended = [&](const auto& present, const auto& own) {
+        return IsStepped || weight >= 1 ? own : Mix(present, own, weight);
+    };
     const Vector4 value = At(time);
     switch (Moves) {
         case Channel::Position:
-            return node.SetLocalPosition(value);
+            return node.SetLocalPosition(blended(node.LocalPosition(), Vector3(value)));
         case Channel::Rotation:
-            return node.SetLocalRotation({value.w, value.x, value.y, value.z});
+            return node.SetLocalRotation(blended(node.LocalRotation(), Quaternion(value.w, value.x, value.y, value.z)));
         case Channel::Scale:
-            return node.SetLocalScale(value);
+            return node.SetLocalScale(blended(node.LocalScale(), Vector3(value)));
     }
 }

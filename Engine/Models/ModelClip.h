@@ -21,7 +21,9 @@ struct ModelClip {
 
         // Before the first key and after the last one their values hold.
         Vector4 At(float time) const;
-        void Apply(float time, Transform& node) const;
+        // A weight below 1 keeps the rest of the node's present value. A stepped track has nothing in between, and takes over
+        // halfway.
+        void Apply(float time, Transform& node, float weight = 1) const;
     };
 
     // The path is that of the model and the clip's name: "Models/Clips.glb#Walk".

@@ -18,7 +18,7 @@ struct ObjectRecord {
     std::optional<Vector3> Position, Scale;
     std::optional<Quaternion> Rotation;
     std::vector<Json> Components, Children;
-    Json Model, Materials, Nodes;
+    Json Model, Materials, Models, Nodes;
 };
 
 struct SceneRecord {
@@ -47,6 +47,8 @@ void LoadParts(const Json& object, Assets& assets, std::vector<std::shared_ptr<v
     if (const auto& path = object["model"].Text(); !path.empty()) parts.push_back(assets.Load<Model>(path, Retain::WhileHeld));
     if (const auto& path = object["template"].Text(); !path.empty())
         parts.push_back(assets.Load<Template>(path, Retain::WhileHeld));
+    for (const auto& [name, model] : object["models"].Members())
+        parts.push_back(assets.Load<Model>(model.Text(), Retain::WhileHeld));
     for (const Json& child : object["children"].Items()) LoadParts(child, assets, parts);
 }
 
@@ -78,9 +80,15 @@ void SceneReader::Fill(SceneObject& object, const Template& from) {
     NamingTheFile(from.File, [&] { NotifyFileRead(object); });
 }
 
-void SceneReader::ApplyTemplate(SceneObject& object, const Template& from) {
+void SceneReader::ApplyTemplate(SceneObject& object, const Template& from, const Json& models) {
     NamingTheFile(from.File, [&] {
-        Build(object, from.Content, JsonPlace(Dialect::Authored));
+        const JsonPlace top(Dialect::Authored);
+        Build(object, from.Content, top);
+        for (const auto& [name, model] : models.Members()) {
+            SceneObject* node = FindNode(object, name);
+            if (!node) throw JsonError("there is no object \"" + name + "\" to give a model to");
+            AddModel(*node, Json::Object{{"model", model}}, JsonPlace(top, name));
+        }
         ReadComponents(&object);
     });
 }
@@ -90,7 +98,7 @@ void SceneReader::Build(SceneObject& object, const Json& json, const JsonPlace& 
     ReadValue(json, record, place);
     if (!record.Template.empty()) {
         const auto from = _scenes.GetAssets().Load<Template>(record.Template);
-        SceneReader(_scenes).ApplyTemplate(object, *from);
+        SceneReader(_scenes).ApplyTemplate(object, *from, record.Models);
     }
     if (record.Model.HasValue()) AddModel(object, json, place);
     if (!record.Name.empty()) object.Name = record.Name;

@@ -3,6 +3,7 @@
 // With a "template" it starts as an object of that file, and components of the same class take the fields that are given here.
 // With a "model" it gets that file's nodes as children; "materials": {"Paint": "Materials/Gold.json"} replaces some of theirs.
 // "nodes": {"Door": {"components": […]}} says more about objects that came with either, by their name at any depth.
+// "models": {"Body": "Cast/Mirra.glb"} gives objects of the template their models, to whose nodes the template may refer.
 #pragma once
 #include "Scene/Template.h"
 
@@ -29,7 +30,7 @@ private:
         Json fields;
         std::string place;
     };
-    void ApplyTemplate(SceneObject& object, const Template& from);
+    void ApplyTemplate(SceneObject& object, const Template& from, const Json& models = {});
     void Build(SceneObject& object, const Json& json, const JsonPlace& place);
     void AddModel(SceneObject& object, const Json& json, const JsonPlace& place);
     void AddComponent(SceneObject& object, const Json& json, const JsonPlace& place);

@@ -5,6 +5,7 @@ void AddActivityComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
+void AddNpcComponents(ComponentTypes& types);
 void AddPoolingComponents(ComponentTypes& types);
 void AddPropComponents(ComponentTypes& types);
 void AddPropLabelComponents(ComponentTypes& types);
@@ -18,6 +19,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
     AddMarkerComponents(types);
+    AddNpcComponents(types);
     AddPoolingComponents(types);
     AddPropComponents(types);
     AddPropLabelComponents(types);

@@ -11,10 +11,10 @@
 #include <fmt/format.h>
 
 void CameraSceneTransitionTrigger::Construct(ISfxManager& sfxManager, ISceneCompositionManager& sceneCompositionManager,
-                                             INpcManager* npcManager, ICameraController& cameraController) {
+                                             INpcManager& npcManager, ICameraController& cameraController) {
     _sfxManager = &sfxManager;
     _sceneCompositionManager = &sceneCompositionManager;
-    _npcManager = npcManager;
+    _npcManager = &npcManager;
     _cameraController = &cameraController;
 }
 
@@ -27,7 +27,7 @@ void CameraSceneTransitionTrigger::OnCameraActivated(const CameraActivated& acti
     if (_triggered || _triggerCamera != activation.Incoming) return;
     _triggered = true;
     // The characters in there load while the camera moves.
-    if (_npcManager) _npcManager->PreloadForScene(_targetSceneId);
+    _npcManager->PreloadForScene(_targetSceneId);
     TransitionAsync(activation.Mixer, activation.Incoming.Name()).Forget();
 }
 

@@ -13,7 +13,7 @@ struct CameraActivated;
 // A door: the first time that the view has moved to its camera, it opens another place of the world.
 class CameraSceneTransitionTrigger final : public Component {
 public:
-    void Construct(ISfxManager& sfxManager, ISceneCompositionManager& sceneCompositionManager, INpcManager* npcManager,
+    void Construct(ISfxManager& sfxManager, ISceneCompositionManager& sceneCompositionManager, INpcManager& npcManager,
                    ICameraController& cameraController);
 
 protected:

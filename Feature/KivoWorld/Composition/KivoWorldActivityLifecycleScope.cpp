@@ -39,17 +39,22 @@
 #include "Lifecycle/ActivityLoadTrackingContext.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldNetworkFactories.h"
-#include "Npc/INpcManager.h"
-#include "Npc/INpcUnlocks.h"
 #include "Npc/NpcDialogueRequestQueue.h"
 #include "Npc/NpcDisplayNames.h"
+#include "Npc/NpcItemHandoffManager.h"
+#include "Npc/NpcUnlockManager.h"
+#include "Npc/Placement/NpcManager.h"
+#include "Npc/Wandering/NpcNavigationManager.h"
+#include "Onboarding/IOnboardingCast.h"
 #include "Onboarding/IOnboardingFlow.h"
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 #include "Props/PropLabelManager.h"
+#include "Quest/IQuestManager.h"
 #include "Scene/Scenes.h"
 #include "Scenes/SceneCompositionManager.h"
 #include "ServiceMap/IServiceMappingRepo.h"
+#include "Shop/ShopkeeperDirectory.h"
 #include "Storage/Preferences.h"
 #include "Tracking/KivoWorldTrackingCoordinator.h"
 #include "Tracking/TrackingService.h"
@@ -58,10 +63,11 @@
 #include "UI/Guidance/UiPointer.h"
 #include "UI/Guidance/UiVisibilityCoordinator.h"
 #include "UI/Markers/PoiManager.h"
+#include "Unlocks/INpcUnlockPresenter.h"
 #include "Web/WebSockets.h"
 #include "Widgets/ScreenVectaPanelProvider.h"
-#include "WorldLevel/IWorldLevels.h"
-#include "WorldLevel/IWorldScoreManager.h"
+#include "WorldLevel/WorldLevelUnlockManager.h"
+#include "WorldLevel/WorldScoreManager.h"
 
 // One table, because its order counts: entry points are initialised, started and ticked in it, and so they also subscribe in it.
 // NOLINTNEXTLINE(readability-function-size)
@@ -85,6 +91,8 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
 
     // Shops.
     scope.Register<ShopCatalog>();
+    scope.RegisterInstance(*settings.ShopkeeperLocatorRegistry);
+    scope.Register<ShopkeeperDirectory>().As<IShopkeeperDirectory>();
 
     // Television, reading and the bulletin board.
 
@@ -101,6 +109,10 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<PlayerStateXpManager>().As<IXpManager>().EntryPoint();
 
     // World levels and what they unlock.
+    scope.RegisterInstance(*settings.WorldUnlockIcons);
+    scope.Register<WorldLevelDefinitions>().As<IWorldLevelDefinitions, IWorldLevelDefinitionsWriter>();
+    scope.Register<WorldScoreManager>().As<IWorldScoreManager, IWorldScoreDebug>().EntryPoint();
+    scope.Register<WorldLevelUnlockManager>().As<IWorldLevelUnlocks>().Eager();
 
     // Pooled objects.
     scope.RegisterInstance(*settings.PrefabPoolConfig);
@@ -169,7 +181,12 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
 
     // Characters.
     scope.RegisterInstance(*settings.NpcRegistry);
+    scope.Register<NpcUnlockManager>().As<INpcUnlocks>();
+    scope.Register<NpcManager>().As<INpcManager>();
     scope.Register<NpcDialogueRequestQueue>().As<INpcDialogueRequestQueue>();
+    scope.Register<NpcItemHandoffManager>().As<INpcItemHandoffManager>().EntryPoint();
+    scope.RegisterValue(settings.NpcWanderConfig);
+    scope.Register<NpcNavigationManager>().EntryPoint();
 
     // Places.
     scope.RegisterInstance(*settings.SceneCompositionRegistry);

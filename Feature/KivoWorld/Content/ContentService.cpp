@@ -37,8 +37,8 @@ ApiRouteDetails ContentDayAdvanceRoute::Details() const {
 }
 
 ContentService::ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
-                               const NpcRegistry& npcs, INpcUnlocks* npcUnlocks, const IWorldLevelDefinitions* levels,
-                               const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator& tracking,
+                               const NpcRegistry& npcs, INpcUnlocks& npcUnlocks, const IWorldLevelDefinitions& levels,
+                               const IWorldLevelUnlocks& unlocks, const IKivoWorldTrackingCoordinator& tracking,
                                const ITextureDecoder* textureDecoder)
     : AbstractKorvalinService(client),
       _network(network),
@@ -82,13 +82,13 @@ OrderedMap<std::string, Json> ContentService::CreateRequest(LanguageCode learnin
     request["learningLanguageId"] = LanguageCodeExtensions::ToLowerTag(learningLanguage);
     request["fromLanguageId"] = LanguageCodeExtensions::ToLowerTag(fromLanguage);
     request["journal"] = ToJson(journal);
-    request["unlockedNpcKeys"] = ToJson(_npcUnlocks ? _npcUnlocks->GetUnlockedNpcKeys() : std::vector<std::string>());
+    request["unlockedNpcKeys"] = ToJson(_npcUnlocks.GetUnlockedNpcKeys());
     request["textureFormats"] = ToJson(_textureDecoder ? _textureDecoder->SupportedFormats() : std::vector<std::string>{"png"});
     request["supportsOptionalChats"] = true;
     request["supportsFlashcardsDialogue"] = true;
     request["onboardingManifestSchemaVersions"] = Json::List{1, 2};
     if (!IsBlank(_tracking.ActivityUuid())) request["sessionId"] = _tracking.ActivityUuid();
-    if (_levels && _unlocks) request["availableContentIds"] = GetAvailableContentIds();
+    request["availableContentIds"] = GetAvailableContentIds();
     return request;
 }
 
@@ -97,11 +97,11 @@ Json ContentService::GetAvailableContentIds() const {
     Json::List ids;
     for (const auto& entry : _npcs.NpcEntries) {
         const auto id = "character_" + NpcHelper::GetStringFromNpcKey(entry.NpcKey);
-        if (entry.CanBePlaced() && !entry.BodyTemplate.empty() && _unlocks->IsUnlocked(id)) ids.emplace_back(id);
+        if (entry.CanBePlaced() && entry.BodyTemplate.IsKeyValid() && _unlocks.IsUnlocked(id)) ids.emplace_back(id);
     }
-    for (int level = 0; level <= _levels->MaxLevel(); ++level)
-        for (const auto& unlock : _levels->GetUnlocksAtLevel(level))
-            if (unlock.UnlockType == UnlockType::Building && _unlocks->IsUnlocked(unlock.UnlockId))
+    for (int level = 0; level <= _levels.MaxLevel(); ++level)
+        for (const auto& unlock : _levels.GetUnlocksAtLevel(level))
+            if (unlock.UnlockType == UnlockType::Building && _unlocks.IsUnlocked(unlock.UnlockId))
                 ids.emplace_back(unlock.UnlockId);
     return ids;
 }

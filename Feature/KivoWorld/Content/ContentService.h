@@ -67,8 +67,8 @@ private:
 class ContentService final : public AbstractKorvalinService, public IContentService {
 public:
     ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
-                   const NpcRegistry& npcs, INpcUnlocks* npcUnlocks, const IWorldLevelDefinitions* levels,
-                   const IWorldLevelUnlocks* unlocks, const IKivoWorldTrackingCoordinator& tracking,
+                   const NpcRegistry& npcs, INpcUnlocks& npcUnlocks, const IWorldLevelDefinitions& levels,
+                   const IWorldLevelUnlocks& unlocks, const IKivoWorldTrackingCoordinator& tracking,
                    const ITextureDecoder* textureDecoder);
 
     Request<ContentDayAdvanceResponse> AdvanceDay(const std::string& courseId, std::int64_t expectedActiveDayCount,
@@ -86,9 +86,9 @@ private:
     IKivoWorldNetwork& _network;
     ILanguageManager& _languageManager;
     const NpcRegistry& _npcs;
-    INpcUnlocks* _npcUnlocks;
-    const IWorldLevelDefinitions* _levels;
-    const IWorldLevelUnlocks* _unlocks;
+    INpcUnlocks& _npcUnlocks;
+    const IWorldLevelDefinitions& _levels;
+    const IWorldLevelUnlocks& _unlocks;
     const IKivoWorldTrackingCoordinator& _tracking;
     const ITextureDecoder* _textureDecoder;
 };

@@ -16,3 +16,12 @@ std::map<std::string, std::string> InventoryDsl::ParseDescriptorArgument(const s
     }
     return descriptors;
 }
+
+std::string InventoryDsl::EncodeCanonicalDescriptorKey(const std::map<std::string, std::string>& descriptors) {
+    std::multimap<std::string, std::string> sorted;
+    for (const auto& [key, value] : descriptors)
+        if (!Trimmed(key).empty() && !Trimmed(value).empty()) sorted.emplace(LowerCase(Trimmed(key)), LowerCase(Trimmed(value)));
+    std::string encoded;
+    for (const auto& [key, value] : sorted) encoded += (encoded.empty() ? "" : ",") + key + "=" + value;
+    return encoded;
+}

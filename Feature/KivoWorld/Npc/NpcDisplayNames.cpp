@@ -7,6 +7,6 @@ std::string NpcDisplayNames::GetDisplayName(NpcKey npcKey) {
     if (npcKey == NpcKey::None) return {};
     LocalizedDialogueLine line;
     if (_lineLookup.TryGetLocalizedLine(NpcHelper::GetNameLineId(npcKey), line) && !line.Text.empty()) return line.Text;
-    const auto* entry = _registry.Find(npcKey);
+    const auto* entry = _registry.TryGetNpcEntry(npcKey);
     return entry ? entry->DisplayName : "";
 }

@@ -1,26 +1,34 @@
 #pragma once
+#include "Assets/AssetReference.h"
+#include "Npc/NonverbalVoice.h"
 #include "Npc/NpcKey.h"
+#include "Npc/NpcLocator.h"
+#include "Scene/Template.h"
 
-#include <vector>
+class Texture;
 
 // What the world knows of one character beforehand.
 struct NpcEntry {
-    ::NpcKey NpcKey = NpcKey::None;
-    std::string BodyTemplate;  // its file
-    std::string DisplayName;   // when no line of the day names the character
-    std::string LocatorKey;    // of its home, if it has one
+    ::NpcKey NpcKey = ::NpcKey::None;
+    AssetReference<Template> BodyTemplate;
+    std::string DisplayName;  // when no line of the day names the character
+    Asset<Texture> Avatar;
+    Asset<Texture> QuestIndicatorIcon;
+    Asset<Texture> QuestToastIcon;
+    std::optional<NpcLocatorKey> LocatorKey;  // of its home
     bool PlacedByContent = false;
+    Asset<::NonverbalVoice> NonverbalVoice;
 
-    bool CanBePlaced() const { return !LocatorKey.empty() || PlacedByContent; }
+    bool CanBePlaced() const { return LocatorKey || PlacedByContent; }
 };
 
 // One row for each character.
 struct NpcRegistry {
+    static std::shared_ptr<NpcRegistry> Load(Assets& assets, const std::string& path);
+
     std::vector<NpcEntry> NpcEntries;
 
-    const NpcEntry* Find(::NpcKey npcKey) const {
-        for (const auto& entry : NpcEntries)
-            if (entry.NpcKey == npcKey) return &entry;
-        return nullptr;
-    }
+    // Of two rows for one character the first counts.
+    const NpcEntry* TryGetNpcEntry(NpcKey npcKey) const;
+    const NpcEntry& GetNpcEntry(NpcKey npcKey) const;  // throws std::invalid_argument
 };

@@ -85,6 +85,8 @@ struct WorldUnlockEntry {
     std::string UnlockLineId;
     int UnlockType = 0;
     int CurrencyAmount = 0;
+
+    bool operator==(const WorldUnlockEntry&) const = default;
 };
 
 struct WorldLevelEntry {

@@ -12,7 +12,7 @@ SceneCompositionManager::SceneCompositionManager(const SceneCompositionRegistry&
                                                  const Clocks& clocks, IPublisher<SceneUnloadingSignal>& sceneUnloading,
                                                  IPublisher<SceneActivatedSignal>& sceneActivated,
                                                  ISubscriber<LoadSceneCompositionRequestSignal>& loadRequests,
-                                                 IKivoWorldTrackingCoordinator& tracking, INpcManager* npcManager)
+                                                 IKivoWorldTrackingCoordinator& tracking, INpcManager& npcManager)
     : _registry(registry),
       _scope(scope),
       _scenes(scenes),
@@ -51,7 +51,7 @@ Task<> SceneCompositionManager::LoadAsync(SceneId sceneId, Asset<Template> trans
 Task<> SceneCompositionManager::ChangeAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition,
                                             bool recordHistory, CancelToken token) {
     const auto previousId = _currentSceneId;
-    if (_npcManager) _npcManager->PreloadForScene(sceneId);
+    _npcManager.PreloadForScene(sceneId);
     if (transition && previousId) co_await transition->TransitionOutAsync(token);
     if (transition && !previousId) transition->CoverImmediately();
 
@@ -108,7 +108,7 @@ Task<> SceneCompositionManager::WaitForCharactersAsync(SceneId sceneId, CancelTo
     const double deadline = _clocks.Real() + NpcRevealWaitSeconds;
     co_await NextFrame(token, Phase::EndOfFrame);  // the scene's components have started, and asked for their characters
     const auto secondsLeft = static_cast<float>(std::max(0.0, deadline - _clocks.Real()));
-    if (_npcManager) co_await _npcManager->WaitForPendingSpawnsAsync(sceneId, secondsLeft, token);
+    co_await _npcManager.WaitForPendingSpawnsAsync(sceneId, secondsLeft, token);
     co_await AtPhase(Phase::EndOfFrame, token);
 }
 

@@ -20,7 +20,7 @@ public:
     SceneCompositionManager(const SceneCompositionRegistry& registry, Scope& scope, Scenes& scenes, const Clocks& clocks,
                             IPublisher<SceneUnloadingSignal>& sceneUnloading, IPublisher<SceneActivatedSignal>& sceneActivated,
                             ISubscriber<LoadSceneCompositionRequestSignal>& loadRequests, IKivoWorldTrackingCoordinator& tracking,
-                            INpcManager* npcManager);
+                            INpcManager& npcManager);
     void Start() override;
     void Dispose() { UnloadAllAsync().Forget(); }
 
@@ -58,7 +58,7 @@ private:
     IPublisher<SceneActivatedSignal>& _sceneActivated;
     ISubscriber<LoadSceneCompositionRequestSignal>& _loadRequests;
     IKivoWorldTrackingCoordinator& _tracking;
-    INpcManager* _npcManager;
+    INpcManager& _npcManager;
 
     std::vector<BeforeRevealStep> _beforeRevealSteps;
     std::vector<std::shared_ptr<Scene>> _loadedScenes;

@@ -4,12 +4,12 @@
 
 std::optional<double> KivoWorldTrackingContext::WorldScore() const {
     if (!HasServerScore()) return {};
-    return _worldScore->GetScore();
+    return _worldScore.GetScore();
 }
 
 std::optional<int> KivoWorldTrackingContext::WorldLevel() const {
     if (!HasServerScore()) return {};
-    return _worldScore->GetCurrentLevel();
+    return _worldScore.GetCurrentLevel();
 }
 
-bool KivoWorldTrackingContext::HasServerScore() const { return _worldScore && _worldScore->TryGetServerScore(); }
+bool KivoWorldTrackingContext::HasServerScore() const { return _worldScore.TryGetServerScore().has_value(); }

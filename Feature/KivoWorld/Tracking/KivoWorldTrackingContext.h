@@ -8,7 +8,7 @@ class IWorldScoreManager;
 // What every analytics event of one visit says.
 class KivoWorldTrackingContext {
 public:
-    explicit KivoWorldTrackingContext(const IWorldScoreManager* worldScore) : _worldScore(worldScore) {}
+    explicit KivoWorldTrackingContext(const IWorldScoreManager& worldScore) : _worldScore(worldScore) {}
 
     static const char* GetClient() { return "android"; }
     static const char* GetEnvironment() { return "production"; }
@@ -23,5 +23,5 @@ public:
 private:
     bool HasServerScore() const;
 
-    const IWorldScoreManager* _worldScore;
+    const IWorldScoreManager& _worldScore;
 };

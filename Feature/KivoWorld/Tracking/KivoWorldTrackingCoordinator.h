@@ -15,7 +15,7 @@ struct ITrackingService;
 // and aborts go out, while acquired quests and checkpoints wait for the start. After its end nothing does.
 class KivoWorldTrackingCoordinator final : public IKivoWorldTrackingCoordinator {
 public:
-    KivoWorldTrackingCoordinator(ITrackingService& service, const IWorldScoreManager* worldScore,
+    KivoWorldTrackingCoordinator(ITrackingService& service, const IWorldScoreManager& worldScore,
                                  const IActivityLoadTrackingContext& load, const Clocks& clocks)
         : _service(service), _context(worldScore), _load(load), _activeTime(clocks), _dialogueTime(clocks) {}
 

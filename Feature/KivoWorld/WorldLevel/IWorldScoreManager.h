@@ -10,3 +10,12 @@ public:
     virtual int GetCurrentLevel() const = 0;
     virtual bool ApplyServerScore(float score) = 0;  // false for one that is negative or not finite
 };
+
+// For trying out a level: while an override is set, the backend's scores are kept but not published.
+class IWorldScoreDebug {
+public:
+    virtual ~IWorldScoreDebug() = default;
+    virtual bool HasScoreOverride() const = 0;
+    virtual void SetScoreOverride(float score) = 0;
+    virtual void ClearScoreOverride() = 0;
+};

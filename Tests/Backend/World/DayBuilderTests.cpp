@@ -114,7 +114,7 @@ TEST_F(WrittenDay, JsonFilesAddUpAndKeepTheirKeywords) {
 TEST_F(WrittenDay, DaysAreServedInTurn) {
     Write("Days/2/Day.json", "{}");
     RouteTable routes;
-    AddWorldRoutes(routes, _data);
+    AddWorldRoutes(routes, {.Content = _data});
     const auto post = [&](const std::string& path) {
         BackendCall call{.Verb = "POST", .Path = "/v1/kivoworld/" + path, .UserId = 7};
         bool isKnown = false;

@@ -87,40 +87,98 @@ TEST_F(AnimationTests, TheCallbackMayPlayTheNextClip) {
     EXPECT_TRUE(player.IsPlaying());
 }
 
-TEST_F(AnimationTests, AnAnimatorFollowsItsParameter) {
-    engine.Get<ComponentTypes>().Add<Animator>();
-    Clip(R"({"length": 1, "loops": true, "tracks": [{"property": "brightness", "values": [[0, 3]]}]})");
-    engine.Get<ComponentTypes>().Add<Lamp>();
-    folder.Write("Lamp.json", R"({"components": [{"type": "Lamp"}, {"type": "Animator", "states": [
-        {"name": "Off"}, {"name": "On", "value": 1, "clip": "Clip1.json"}]}]})");
-    SceneObject& post = engine.Get<Scenes>().Instantiate(*engine.Get<Assets>().Load<Template>("Lamp.json"));
-    Animator& animator = *post.Find<Animator>();
-    const Lamp& shining = *post.Find<Lamp>();
-    EXPECT_EQ(animator.CurrentState(), "Off");
-
-    animator.SetInteger("State", 1);
-    EXPECT_TRUE(animator.IsInTransition());
+TEST_F(AnimationTests, ACrossFadeBlendsAndLeavesAPlayingClipAlone) {
+    const auto dim = Clip(R"({"length": 9, "tracks": [{"property": "brightness", "values": [[0, 2]]}]})");
+    const auto bright = Clip(R"({"length": 9, "tracks": [{"property": "brightness", "values": [[0, 10]]}]})");
+    ClipPlayer& player = object.Add<ClipPlayer>();
+    player.Play(dim);
+    player.CrossFade(bright, 0.4f);
+    Step(1);
+    EXPECT_NEAR(lamp.brightness, 4, 1e-4);
+    player.CrossFade(bright, 0.4f);
     Step(2);
-    EXPECT_FALSE(animator.IsInTransition());
-    EXPECT_EQ(animator.CurrentState(), "On");
-    EXPECT_EQ(shining.brightness, 3);
+    EXPECT_NEAR(lamp.brightness, 8, 1e-4);
 
-    animator.Play("Off");
-    EXPECT_FALSE(animator.IsInTransition());
-    EXPECT_EQ(animator.CurrentState(), "Off");
+    player.CrossFade(dim, 1);  // in the middle of the first fade, without a jump
+    EXPECT_NEAR(lamp.brightness, 8, 1e-4);
+    Step(11);
+    EXPECT_EQ(lamp.brightness, 2);
 }
 
-TEST_F(AnimationTests, ATriggerPlaysItsStateOnceAndReturns) {
-    engine.Get<ComponentTypes>().Add<Animator>();
-    Clip(R"({"length": 0.5})");
-    folder.Write("Bell.json", R"({"components": [{"type": "Animator", "states": [
-        {"name": "Still"}, {"name": "Ringing", "trigger": "Interact", "clip": "Clip1.json"}]}]})");
-    Animator& animator = *engine.Get<Scenes>().Instantiate(*engine.Get<Assets>().Load<Template>("Bell.json")).Find<Animator>();
-    animator.SetTrigger("Interact");
+struct AnimatorTests : AnimationTests {
+    void SetUp() override {
+        engine.Get<ComponentTypes>().Add<Animator>();
+        engine.Get<ComponentTypes>().Add<Lamp>();
+        folder.Write("Graph.json", R"({"parameters": ["power"], "triggers": ["flash", "cut"],
+            "states": [
+                {"name": "Off", "clip": {"tracks": [{"property": "brightness", "values": [[0, 0]]}]}},
+                {"name": "On", "group": "Lit", "clip": {"length": 0.25, "loops": true, "calls": [{"time": 0, "method": "Hum"}],
+                                                        "tracks": [{"property": "brightness", "values": [[0, 4]]}]}},
+                {"name": "Flash", "clip": {"length": 0.45, "calls": [{"time": 0.25, "method": "Pop"}]}}],
+            "transitions": [
+                {"to": "Off", "trigger": "cut", "blend": 0.5},
+                {"from": ["Off"], "to": "On", "when": [{"parameter": "power", "above": 0.5}], "blend": 0.4},
+                {"from": ["Lit"], "to": "Flash", "trigger": "flash"},
+                {"from": ["Flash"], "to": "On", "atEnd": true}]})");
+        folder.Write("Lamp.json", R"({"components": [{"type": "Lamp"}, {"type": "Animator", "graph": "Graph.json"}]})");
+        SceneObject& post = engine.Get<Scenes>().Instantiate(*engine.Get<Assets>().Load<Template>("Lamp.json"));
+        animator = post.Find<Animator>();
+        shining = post.Find<Lamp>();
+    }
+    std::string_view State() const { return animator->CurrentState().Text(); }
+
+    Animator* animator = nullptr;
+    Lamp* shining = nullptr;
+};
+
+TEST_F(AnimatorTests, DuringATransitionTheCurrentStateIsStillItsSource) {
+    Step(3);  // it has come to rest, and must wake again
+    animator->SetFloat("power", 1);
+    Step(3);
+    EXPECT_TRUE(animator->IsInTransition());
+    EXPECT_EQ(State(), "Off");
+    EXPECT_EQ(animator->NextState().Text(), "On");
+    EXPECT_NEAR(shining->brightness, 2, 1e-4);
     Step(4);
-    EXPECT_EQ(animator.CurrentState(), "Ringing");
-    Step(4);
-    EXPECT_EQ(animator.CurrentState(), "Still");
+    EXPECT_FALSE(animator->IsInTransition());
+    EXPECT_EQ(State(), "On");
+    EXPECT_THAT(shining->heard, ElementsAre("Hum:", "Hum:", "Hum:")) << "once in each round of the loop";
+
+    animator->Rebind();
+    Step(2);
+    EXPECT_EQ(State(), "Off");
+    EXPECT_EQ(shining->brightness, 0);
+}
+
+TEST_F(AnimatorTests, ATriggerWaitsForATransitionThatTakesIt) {
+    animator->SetTrigger("flash");
+    Step(3);
+    EXPECT_EQ(State(), "Off");
+    animator->Play("On");
+    Step(1);
+    EXPECT_EQ(State(), "Flash");
+    EXPECT_FALSE(animator->GetBool("flash"));
+    Step(5);
+    EXPECT_EQ(State(), "On");
+    EXPECT_THAT(shining->heard, testing::Contains("Pop:"));
+}
+
+TEST_F(AnimatorTests, AClipThatIsFadingOutMakesNoMoreCalls) {
+    animator->Play("Flash");
+    animator->SetTrigger("cut");
+    Step(10);
+    EXPECT_EQ(State(), "Off");
+    EXPECT_THAT(shining->heard, ElementsAre());
+}
+
+TEST_F(AnimationTests, AGraphThatNamesWhatItLacksIsRefused) {
+    for (const std::string transition :
+         {R"({"to": "Nowhere"})", R"({"from": ["Nowhere"], "to": "A"})", R"({"to": "A", "trigger": "Nowhere"})",
+          R"({"to": "A", "when": [{"parameter": "Nowhere"}]})"}) {
+        folder.Write("Graph.json", R"({"states": [{"name": "A"}], "transitions": [)" + transition + "]}");
+        EXPECT_THAT([&] { engine.Get<Assets>().Load<AnimatorGraph>("Graph.json"); },
+                    testing::ThrowsMessage<AssetError>(testing::HasSubstr("\"Nowhere\"")));
+    }
 }
 
 }  // namespace

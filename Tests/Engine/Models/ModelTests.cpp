@@ -91,8 +91,8 @@ TEST_F(ModelTest, ASceneAddsToNodesAndReplacesMaterialsByName) {
 }
 
 TEST_F(ModelTest, ClipsTurnSmoothlyAndMoveInSteps) {
-    _files.Write("Swing.json", R"({"motion": "Town/Models/Sign.gltf#Swing"})");
-    auto& object = Place(R"(, "components": [{"type": "Animator", "states": [{"name": "Swing", "clip": "Swing.json"}]}])");
+    _files.Write("Swing.json", R"({"states": [{"name": "Swing", "clip": {"motion": "Town/Models/Sign.gltf#Swing"}}]})");
+    auto& object = Place(R"(, "components": [{"type": "Animator", "graph": "Swing.json"}])");
     const auto& sign = object.Child("Post/Sign")->GetTransform();
     object.Find<Animator>()->Play("Swing", 0.5f);
     EXPECT_TRUE(Approximately(sign.Forward(), Normalized(Vector3(-1, 0, 1))));

@@ -2,6 +2,7 @@
 #include "Cameras/CameraMixer.h"
 #include "Common/Errors.h"
 #include "Display/MeshRenderer.h"
+#include "KivoWorld/Support/NoCharacters.h"
 #include "KivoWorld/Support/StageFixture.h"
 #include "Physics/Collider.h"
 #include "Scenes/ISceneCompositionManager.h"
@@ -33,7 +34,10 @@ struct RecordedLoads final : ISceneCompositionManager {
 struct CameraFocusTests : StageFixture {
     RecordedLoads Places;
 
-    void Configure(Scope& scope) override { scope.RegisterInstance(Places).As<ISceneCompositionManager>(); }
+    void Configure(Scope& scope) override {
+        scope.RegisterInstance(Places).As<ISceneCompositionManager>();
+        scope.Register<NoCharacters>().As<INpcManager>();
+    }
 
     // Two high, with a camera six in front of it that looks at its feet.
     CameraFocusBehaviour& Subject(float x) {

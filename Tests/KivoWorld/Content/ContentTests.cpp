@@ -14,7 +14,6 @@
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Narrel/NarrelVocabulary.h"
 #include "Network/KivoWorldNetwork.h"
-#include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"
@@ -23,7 +22,6 @@
 #include "Support/KeptLog.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "Web/Base64.h"
-#include "WorldLevel/IWorldLevels.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -123,17 +121,6 @@ TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
     EXPECT_EQ(Get<IDailyContentLoader>().LoadedContent(), nullptr);
 }
 
-// Two levels with a building each, of which only the first is reached; Yarro isn't unlocked either.
-struct Unlocks final : INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks {
-    std::vector<std::string> GetUnlockedNpcKeys() override { return {"bramwell", "sollo"}; }
-    int MaxLevel() const override { return 1; }
-    std::vector<UnlockDefinition> GetUnlocksAtLevel(int level) const override {
-        if (level == 1) return {{"building_school", UnlockType::Building}};
-        return {{"character_mirra", UnlockType::Character}, {"building_cafe", UnlockType::Building}};
-    }
-    bool IsUnlocked(const std::string& id) const override { return id != "character_yarro" && id != "building_school"; }
-};
-
 TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
     std::vector<std::string> asked;
     for (const auto* path : {"/v1/kivoworld/content", "/v1/kivoworld/debug/content"})
@@ -142,22 +129,26 @@ TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
             return Json(Json::Object());
         });
     auto& characters = Settings().NpcRegistry->NpcEntries;
-    characters.clear();
-    const auto add = [&characters](NpcKey key, const char* body, const char* home, bool isPlaced = false) {
-        characters.push_back(
-            {.NpcKey = key, .BodyTemplate = body, .DisplayName = {}, .LocatorKey = home, .PlacedByContent = isPlaced});
-    };
-    add(NpcKey::Sollo, "body", "", true);
-    add(NpcKey::Bramwell, "body", "bakery");
-    add(NpcKey::Mirra, "body", "");
-    add(NpcKey::Horvik, "", "home");
-    add(NpcKey::Yarro, "body", "home");
-    Overrides = [](Scope& world) { world.Register<Unlocks>().As<INpcUnlocks, IWorldLevelDefinitions, IWorldLevelUnlocks>(); };
+    const AssetReference<Template> body("World/Templates/Cast/Mirra.json");
+    const NpcLocatorKey home{{"home"}};
+    characters = {{.NpcKey = NpcKey::Sollo, .BodyTemplate = body, .PlacedByContent = true},
+                  {.NpcKey = NpcKey::Bramwell, .BodyTemplate = body, .LocatorKey = home},
+                  {.NpcKey = NpcKey::Mirra, .BodyTemplate = body},
+                  {.NpcKey = NpcKey::Horvik, .LocatorKey = home},
+                  {.NpcKey = NpcKey::Yarro, .BodyTemplate = body, .LocatorKey = home}};
+    ChangePlayerState([](Json& state) {
+        state.Set("worldLevels", Json::Parse(R"([
+            {"level": 0, "requiredWorldScore": 0, "unlocks": [
+                {"unlockId": "character_bramwell", "unlockType": 2}, {"unlockId": "character_sollo", "unlockType": 2},
+                {"unlockId": "character_horvik", "unlockType": 2}, {"unlockId": "building_cafe", "unlockType": 1}]},
+            {"level": 1, "requiredWorldScore": 9, "unlocks": [
+                {"unlockId": "character_yarro", "unlockType": 2}, {"unlockId": "building_school", "unlockType": 1}]}])"));
+    });
     Launch();
 
     Await(Get<IContentService>().GetDailyContent(LanguageCode::ZH_CN, LanguageCode::EN, {}, {"bread"})->WhenComplete());
     const std::string common =
-        R"("journal":{},"unlockedNpcKeys":["bramwell","sollo"],"textureFormats":["png"],"supportsOptionalChats":true,)"
+        R"("journal":{},"unlockedNpcKeys":["sollo","bramwell","horvik"],"textureFormats":["png"],"supportsOptionalChats":true,)"
         R"("supportsFlashcardsDialogue":true,"onboardingManifestSchemaVersions":[1,2],"sessionId":")" +
         Get<IKivoWorldTrackingCoordinator>().ActivityUuid() + "\",";
     const std::string available = R"("availableContentIds":["character_sollo","character_bramwell","building_cafe"])";

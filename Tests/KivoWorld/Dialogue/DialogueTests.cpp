@@ -64,7 +64,7 @@ struct DialogueTest : testing::Test {
     KeptLog Log;
     OwnedScope World = Scope::New();
     GivenPlayerState Player;
-    NpcRegistry Characters{{{.NpcKey = NpcKey::Bramwell, .BodyTemplate = {}, .DisplayName = "Old Bramwell", .LocatorKey = {}}}};
+    NpcRegistry Characters{{{.NpcKey = NpcKey::Bramwell, .DisplayName = "Old Bramwell"}}};
     JournalEntryBank Bank;
 
     DialogueTest() {

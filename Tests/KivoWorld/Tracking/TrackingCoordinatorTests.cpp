@@ -42,7 +42,7 @@ struct TrackingCoordinatorTest : testing::Test, ITrackingService, IWorldScoreMan
     std::optional<float> ServerScore;
     Clocks Time;
     ActivityLoadTrackingContext Load{Time, "initial_activity_load"};
-    KivoWorldTrackingCoordinator Tracking{*this, this, Load, Time};
+    KivoWorldTrackingCoordinator Tracking{*this, *this, Load, Time};
     QuestDefinition Bread{.QuestKey = "bread", .NpcKey = "Mirra", .QuestType = QuestType::Topical, .QuestInstanceId = "1"};
 };
 

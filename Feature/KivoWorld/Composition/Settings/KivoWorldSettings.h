@@ -2,9 +2,12 @@
 #include "Audio/AudioAssets.h"
 #include "Journal/JournalEntryBank.h"
 #include "Npc/NpcRegistry.h"
+#include "Npc/Wandering/NpcWanderConfig.h"
 #include "Pooling/PrefabPool.h"
 #include "Reactions/ReactionRegistry.h"
 #include "Scenes/SceneCompositionRegistry.h"
+#include "Shop/ShopkeeperLocatorRegistry.h"
+#include "WorldLevel/WorldLevelDefinitions.h"
 
 // What the world's services are set up with: Assets/World/Settings/World.json, which names a file for each larger part.
 struct KivoWorldSettings {
@@ -15,9 +18,12 @@ struct KivoWorldSettings {
     Asset<::PrefabPoolConfig> PrefabPoolConfig;
     Asset<Template> ScreenVectaPanelPrefab;
     Asset<Template> UnlockTravelTransitionPrefab;
+    Asset<::WorldUnlockIcons> WorldUnlockIcons;
 
     // Characters.
     Asset<::NpcRegistry> NpcRegistry;
+    ::NpcWanderConfig NpcWanderConfig;
+    Asset<::ShopkeeperLocatorRegistry> ShopkeeperLocatorRegistry;
     Asset<::ReactionRegistry> ReactionRegistry;
 
     // Content.

@@ -1,0 +1,25 @@
+#pragma once
+#include "Locators/AbstractLocatorCollection.h"
+#include "Messaging/MessageChannel.h"
+#include "Npc/INpcManager.h"
+#include "Npc/NpcLocator.h"
+#include "WorldLevel/WorldLevelSignals.h"
+
+// The spots of one place. Has them filled when the place loads, and again whenever the cast may have changed.
+class NpcLocatorCollection final : public AbstractLocatorCollection<NpcLocator> {
+public:
+    void Construct(INpcManager& npcManager, ISubscriber<ContentUnlockedSignal>& unlocked,
+                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged);
+
+protected:
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+private:
+    void OnWorldScoreChanged(const WorldScoreChangedSignal& signal);
+
+    INpcManager* _npcManager = nullptr;
+    ISubscriber<ContentUnlockedSignal>* _unlocked = nullptr;
+    ISubscriber<WorldScoreChangedSignal>* _worldScoreChanged = nullptr;
+    std::optional<int> _lastReconciledLevel;
+};

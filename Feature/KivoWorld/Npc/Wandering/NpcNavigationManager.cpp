@@ -1,0 +1,139 @@
+#include "Npc/Wandering/NpcNavigationManager.h"
+
+#include "Foundation/KivoWorldLog.h"
+#include "Loop/Clocks.h"
+#include "Npc/NpcController.h"
+#include "Npc/Placement/NpcLocatorCollection.h"
+#include "Npc/Wandering/NpcWanderConfig.h"
+#include "Quest/IQuestManager.h"
+#include "Records/EnumNames.h"
+#include "Unlocks/INpcUnlockPresenter.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager* questManager,
+                                           const INpcUnlockPresenter* unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
+                                           ISubscriber<NpcPostedSignal>& posted,
+                                           ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                                           ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                                           ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                                           ISubscriber<QuestListChangedSignal>& questListChanged, const Clocks& clocks)
+    : _config(config),
+      _npcManager(npcManager),
+      _questManager(questManager),
+      _unlockPresenter(unlockPresenter),
+      _spawned(spawned),
+      _posted(posted),
+      _dialogueStarted(dialogueStarted),
+      _dialogueCompleted(dialogueCompleted),
+      _dialogueCanceled(dialogueCanceled),
+      _questListChanged(questListChanged),
+      _clocks(clocks) {}
+
+void NpcNavigationManager::Start() {
+    _spawned.Subscribe(*this, [this](const NpcSpawnSignal& signal) { OnSpawned(signal.NpcKey); });
+    _posted.Subscribe(*this, [this](const NpcPostedSignal& signal) {
+        signal.IsPosted ? Post(signal.NpcKey, PostReason::Tap) : Release(signal.NpcKey, PostReason::Tap);
+    });
+    _dialogueStarted.Subscribe(*this, [this](const auto& signal) { Post(signal.NpcKey, PostReason::Dialogue); });
+    _dialogueCompleted.Subscribe(*this, [this](const auto& signal) { Release(signal.NpcKey, PostReason::Dialogue); });
+    _dialogueCanceled.Subscribe(*this, [this](const auto& signal) { Release(signal.NpcKey, PostReason::Dialogue); });
+    _questListChanged.Subscribe(*this, [this](const QuestListChangedSignal&) {
+        for (const auto& character : _roaming)
+            if (character) ApplyWanderRadius(*character);
+    });
+}
+
+void NpcNavigationManager::Tick() {
+    for (const auto& character : std::exchange(_pendingInitialization, {}))
+        if (character) StartRoaming(*character);
+    ReleaseArrivals();
+    ForgetTheDeparted();
+    for (const auto& character : _roaming)
+        if (auto* navigation = character->Navigation(); navigation->Tick(_clocks.Delta()))
+            _destinationRequests.emplace_back(*navigation);
+    ServeOneDestination();
+}
+
+void NpcNavigationManager::OnSpawned(NpcKey npcKey) {
+    const Ref<NpcController> spawned = _npcManager.TryGetNpcControllerForKey(npcKey);
+    if (!spawned) return;
+    std::erase_if(_roaming, [&](const auto& character) { return character && character->GetNpcKey() == npcKey; });
+    if (std::ranges::count(_pendingInitialization, spawned) == 0) _pendingInitialization.push_back(spawned);
+}
+
+void NpcNavigationManager::StartRoaming(NpcController& character) {
+    SceneObject* spot = character.Object().Parent();
+    if (!spot || !spot->FindAbove<NpcLocatorCollection>()) return;  // it has gone back to the pool since
+    if (!character.Navigation())
+        return KivoWorldLog.Error(fmt::format("NPC {} is missing a NpcNavigationController", EnumName(character.GetNpcKey())));
+
+    const bool isArriving = IsArriving(character);
+    if (!character.Navigation()->Initialize(_config, *spot, isArriving)) return;
+    ApplyWanderRadius(character);
+    _roaming.emplace_back(character);
+    if (isArriving) _heldForArrival.emplace_back(character);
+}
+
+void NpcNavigationManager::ReleaseArrivals() {
+    for (auto i = std::ssize(_heldForArrival) - 1; i >= 0; --i) {
+        const auto character = _heldForArrival[i].Lock();
+        if (character && IsArriving(*character)) continue;
+        if (character) character->Navigation()->ReleaseForArrival();
+        _heldForArrival.erase(_heldForArrival.begin() + i);
+    }
+}
+
+void NpcNavigationManager::ForgetTheDeparted() {
+    std::erase_if(_roaming, [this](const Ref<NpcController>& character) {
+        return !character || _npcManager.TryGetNpcControllerForKey(character->GetNpcKey()) != &*character;
+    });
+}
+
+void NpcNavigationManager::ServeOneDestination() {
+    std::erase_if(_destinationRequests, [](const auto& navigation) { return !navigation; });
+    if (_destinationRequests.empty()) return;
+    _destinationRequests.front()->ServeDestination(_roaming);
+    _destinationRequests.erase(_destinationRequests.begin());
+}
+
+NpcNavigationController* NpcNavigationManager::FindRoaming(NpcKey npcKey) const {
+    for (const auto& character : _roaming)
+        if (character && character->GetNpcKey() == npcKey) return character->Navigation();
+    return nullptr;
+}
+
+// Whoever is in the posted character's view, or about to cross it, thinks again.
+void NpcNavigationManager::Post(NpcKey npcKey, PostReason reason) {
+    auto* posted = FindRoaming(npcKey);
+    if (!posted) return;
+    posted->Post(reason);
+    for (const auto& character : _roaming) {
+        auto* other = character ? character->Navigation() : nullptr;
+        if (!other || other == posted) continue;
+        if (posted->TravelCrossesFocusView(other->GetTransform().Position(), other->OccupiedPosition(),
+                                           _config.FocusCorridorLength, _config.FocusCorridorHalfWidth))
+            other->RepathNow();
+    }
+}
+
+void NpcNavigationManager::Release(NpcKey npcKey, PostReason reason) {
+    if (auto* navigation = FindRoaming(npcKey)) navigation->Release(reason);
+}
+
+void NpcNavigationManager::ApplyWanderRadius(const NpcController& character) const {
+    character.Navigation()->SetWanderRadius(HasOpenQuest(character.GetNpcKey()) ? _config.QuestWanderRadius
+                                                                                : _config.FreeWanderRadius);
+}
+
+bool NpcNavigationManager::HasOpenQuest(NpcKey giver) const {
+    if (!_questManager) return false;
+    return _questManager->GetQuestCount(QuestState::Acquired, giver) > 0 ||
+           _questManager->GetQuestCount(QuestState::Accepted, giver) > 0 || _questManager->HasHeldQuest(giver);
+}
+
+bool NpcNavigationManager::IsArriving(const NpcController& character) const {
+    return _unlockPresenter && _unlockPresenter->IsArriving(character.GetNpcKey());
+}
