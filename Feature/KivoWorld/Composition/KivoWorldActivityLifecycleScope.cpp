@@ -62,12 +62,17 @@
 #include "Tv/ITvImageCatalog.h"
 #include "UI/Guidance/UiPointer.h"
 #include "UI/Guidance/UiVisibilityCoordinator.h"
+#include "UI/Hud/WorldLevelProgressAnchor.h"
 #include "UI/Markers/PoiManager.h"
 #include "Unlocks/INpcUnlockPresenter.h"
 #include "Web/WebSockets.h"
 #include "Widgets/ScreenVectaPanelProvider.h"
 #include "WorldLevel/WorldLevelUnlockManager.h"
 #include "WorldLevel/WorldScoreManager.h"
+#include "WorldLevel/IWorldLevels.h"
+#include "WorldLevel/IWorldScoreManager.h"
+#include "WorldLevel/LevelUpPresentationQueue.h"
+#include "WorldLevel/RewardPresentationDirector.h"
 
 // One table, because its order counts: entry points are initialised, started and ticked in it, and so they also subscribe in it.
 // NOLINTNEXTLINE(readability-function-size)
@@ -127,6 +132,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // The camera.
     scope.Register<CameraController>().As<ICameraController>();
     scope.Register<CameraOccluderFader>().As<ICameraOccluderFader>().EntryPoint();
+    scope.Register<WorldLevelProgressAnchor>().As<IWorldLevelProgressAnchor, IWorldLevelProgressAnchorRegistry>();
 
     // Dialogue.
     scope.Register<LanguageManager>().As<ILanguageManager, ILanguageDebug>();
@@ -142,6 +148,8 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<NpcDisplayNames>().As<INpcDisplayNames>();
 
     // What follows a conversation.
+    scope.Register<LevelUpPresentationQueue>().As<IWorldLevelIncreasedPresentationQueue>().Eager();
+    scope.Register<RewardPresentationDirector>().As<IRewardPresentationDirector>();
 
     // Speaking.
     scope.Register<ParlavoSocket>().As<IParlavoSocket>().Eager();
