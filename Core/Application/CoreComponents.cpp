@@ -5,6 +5,7 @@
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/EmbeddedApplicationLifetimeScope.h"
 #include "Environment/EnvironmentPropertiesReceiver.h"
+#include "FlowImage/FlowImageComponents.h"
 #include "Identity/DebugLogoutButtonHandler.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Scene/ComponentTypes.h"
@@ -18,4 +19,5 @@ void AddCoreComponents(ComponentTypes& types) {
     types.Add<EnvironmentPropertiesReceiver>();
     AddInterfaceKitComponents(types);
     AddAnimSequencerComponents(types);
+    AddFlowImageComponents(types);
 }

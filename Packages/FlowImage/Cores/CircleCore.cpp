@@ -1,0 +1,84 @@
+#include "FlowImage/Cores/CircleCore.h"
+
+void CircleCore::SetAngleAndSize(float angle, float size, float pivot) {
+    _startAngle = angle - size * pivot;
+    Change(_segmentSize, size);
+}
+
+void CircleCore::OnPopulateMesh(MeshBuilder& builder) {
+    const float degrees = _segmentSize * (_observeFillAmount ? FillAmount() : 1);
+    const float start = ToRadians(_startAngle), end = start + ToRadians(_anticlockwise ? -degrees : degrees);
+    const Ellipse ellipse{Size(), _innerOffset * OnUnitCircle((start + end) / 2)};
+    if (_uvSet != UVSets::Rect && GetSprite() && IsDrawn(ImageType::Sliced))
+        return DrawSliced(builder, ellipse, start, end, degrees >= 360);
+    DrawSimple(builder, ellipse, start, end);
+}
+
+void CircleCore::DrawSimple(MeshBuilder& builder, const Ellipse& ellipse, float start, float end) const {
+    const auto vertex = [&](int segment, bool isOuter) {
+        const float along = float(segment) / float(_segments);
+        const Vector2 point = ellipse.At(ellipse.Radius() * (isOuter ? 1 : _innerRadius), Mix(start, end, along));
+        return MakeVertUV(point, VertexColor(),
+                          _uvSet == UVSets::Rect ? ellipse.PlanarUv(OuterUv(), point) : GenerateTexCoord({along, isOuter}));
+    };
+    for (int i = 0; i < _segments; ++i)
+        builder.AddQuad(std::array{vertex(i, false), vertex(i, true), vertex(i + 1, true), vertex(i + 1, false)});
+}
+
+Vector2 CircleCore::GenerateTexCoord(Vector2 alongAndAcross) const {
+    const Rect uv = OuterUv();
+    const Vector2 plain = PointIn(uv, alongAndAcross), turned = PointIn(uv, {alongAndAcross.y, alongAndAcross.x});
+    switch (_uvSet) {
+        case UVSets::Rotate90:
+            return turned;
+        case UVSets::Rotate180:
+            return {Mix(uv.Max().x, uv.X, alongAndAcross.x), 1 - plain.y};
+        case UVSets::Rotate270:
+            return {1 - turned.x, turned.y};
+        case UVSets::FlipX:
+            return {1 - plain.x, plain.y};
+        case UVSets::FlipY:
+            return {plain.x, 1 - plain.y};
+        default:
+            return plain;
+    }
+}
+
+void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, float end, bool isClosed) const {
+    const auto [outer, inner, border] = OrientedSlices(*GetSprite(), _uvSet);
+    const float hole = ellipse.Radius() * _innerRadius;
+    const std::array radii{hole, hole + border.y, ellipse.Radius() - border.w, ellipse.Radius()};
+    const std::array vs{outer.y, inner.y, inner.w, outer.w};
+    const bool isTurned = _uvSet == UVSets::Rotate90 || _uvSet == UVSets::Rotate270;
+    if (isClosed) ellipse.Offset = {0, 0};
+
+    // Each end is an angle and the U there.
+    const auto drawSection = [&](Vector2 from, Vector2 to, int segments) {
+        for (int i = 0; i < segments; ++i) {
+            const int first = builder.VertexCount();
+            for (int corner = 0; corner < 8; ++corner) {  // outwards at the segment's start, inwards at its end
+                const Vector2 at = Mix(from, to, float(corner < 4 ? i : i + 1) / float(segments));
+                const int ring = corner < 4 ? corner : 7 - corner;
+                builder.AddVertex(ellipse.At(radii[ring], at.x), VertexColor(),
+                                  isTurned ? Vector2(vs[ring], at.y) : Vector2(at.y, vs[ring]));
+            }
+            for (int ring = 0; ring < 3; ++ring) {
+                builder.AddTriangle(first + ring, first + ring + 1, first + 6 - ring);
+                builder.AddTriangle(first + ring, first + 6 - ring, first + 7 - ring);
+            }
+        }
+    };
+    if (isClosed) return drawSection({start, inner.x}, {end, inner.z}, _segments);
+
+    // A cap is as long as its border, half way between the rims.
+    const float sense = _anticlockwise ? -1 : 1, arc = (end - start) * sense;
+    const auto capAngle = [&](float length) { return 2 * std::asin(Clamp01(length / (hole + ellipse.Radius()))); };
+    float bodyStart = capAngle(border.x), bodyEnd = arc - capAngle(border.z);
+    if (bodyStart > bodyEnd) bodyStart = bodyEnd = (bodyStart + bodyEnd) / 2;
+    const float capA = start + sense * std::min(bodyStart, arc), capB = start + sense * std::max(bodyEnd, 0.0f);
+
+    const int capSegments = std::max(2, RoundToInt(float(_segments) * 0.1f));
+    drawSection({start, outer.x}, {capA, inner.x}, capSegments);
+    drawSection({capA, inner.x}, {capB, inner.z}, _segments);
+    drawSection({capB, inner.z}, {end, outer.z}, capSegments);
+}

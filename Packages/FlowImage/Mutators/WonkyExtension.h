@@ -1,0 +1,17 @@
+#pragma once
+#include "FlowImage/FlowImageComponent.h"
+
+// Moves each corner of the mesh's bounds by its own offset, and everything between them along with it.
+class WonkyExtension final : public FlowImageMutator {
+public:
+    void OnPopulateMesh(MeshBuilder& builder) override;
+
+private:
+    Vector2 _topLeftOffset{0, 0}, _topRightOffset{0, 0}, _bottomLeftOffset{0, 0}, _bottomRightOffset{0, 0};
+
+    using Self = WonkyExtension;
+
+public:
+    using Serialised =
+        Members<Self, &Self::_topLeftOffset, &Self::_topRightOffset, &Self::_bottomLeftOffset, &Self::_bottomRightOffset>;
+};
