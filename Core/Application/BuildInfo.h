@@ -2,6 +2,9 @@
 
 // What this build is.
 struct BuildInfo {
+    static constexpr const char* ProductName = "Engio";
+    static constexpr const char* CompanyName = "Korvalin";
+    static constexpr const char* BundleId = "com.korvalin.feature.engio";
     static constexpr const char* BundleVersion = "0.29.0.1";
     static constexpr const char* Version = "0.29.0.1";
     static constexpr const char* BuildLabel = "ERROR:BuildParameters.buildLabel";

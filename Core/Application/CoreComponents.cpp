@@ -7,6 +7,7 @@
 #include "Environment/EnvironmentPropertiesReceiver.h"
 #include "FlowImage/FlowImageComponents.h"
 #include "Identity/DebugLogoutButtonHandler.h"
+#include "Latchery/LatcheryComponents.h"
 #include "Lifecycle/ActivityIdentifier.h"
 #include "Scene/ComponentTypes.h"
 #include "UI/InterfaceKitComponents.h"
@@ -20,4 +21,5 @@ void AddCoreComponents(ComponentTypes& types) {
     AddInterfaceKitComponents(types);
     AddAnimSequencerComponents(types);
     AddFlowImageComponents(types);
+    AddLatcheryComponents(types);
 }

@@ -14,6 +14,10 @@
 #include "Environment/EnvironmentService.h"
 #include "Experiments/ExperimentService.h"
 #include "Korvalin/KorvalinServices.h"
+#include "Application/BuildInfo.h"
+#include "Environment/HostPlatform.h"
+#include "Latchery/LatcheryComponents.h"
+#include "Latchery/Providers/ApplicationFieldProvider.h"
 #include "Lifecycle/LifecycleStack.h"
 #include "Messaging/SignalRows.h"
 #include "NativeDebug/NativeDebugService.h"
@@ -42,6 +46,11 @@ void EmbeddedApplicationLifetimeScope::ConfigureServices(Scope& scope) {
     scope.Register<AudioSessionService>().EntryPoint();
     scope.Register<TrackingService>().As<ITrackingService>();
     scope.Register<ExperimentService>().As<IExperimentService>();
+
+    const auto* platform = scope.Find<HostPlatform>();
+    AddInjectedFieldProviders(scope, {.ProductName = BuildInfo::ProductName, .CompanyName = BuildInfo::CompanyName, .BundleId = BuildInfo::BundleId,
+                                      .Version = BuildInfo::BundleVersion, .EngioVersion = BuildInfo::Version,
+                                      .Platform = platform && platform->IsIPhone() ? "IPhone" : "Android"});
 }
 
 void EmbeddedApplicationLifetimeScope::OnApplicationPaused(bool paused) {

@@ -11,6 +11,7 @@
 #include "Theme/KivoSpriteRenderer.h"
 #include "UI/GradientImage.h"
 #include "UI/LimitedElasticScrollRect.h"
+#include "UI/RoundedCubeMeshGenerator.h"
 #include "UI/SpeechBubblePlacement.h"
 
 void AddInterfaceKitComponents(ComponentTypes& types) {
@@ -20,6 +21,7 @@ void AddInterfaceKitComponents(ComponentTypes& types) {
     types.Add<KivoColorSpriteRenderer>();
     types.Add<KivoSpriteRenderer>();
     types.Add<LimitedElasticScrollRect>();
+    types.Add<RoundedCubeMeshGenerator>();
     types.Add<SdfSpeechBubble>();
     types.Add<SpeechBubblePlacement>();
 }

@@ -72,6 +72,7 @@ public:
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
     int DrawnFrames() const { return _drawnFrames; }  // those that were due and differed, seen or not
+    const GraphicsDevice& Device() const { return _painter.Device(); }
     const GraphicsDevice::Work& LastFrame() const { return _painter.Device().Done; }
 
 private:

@@ -29,6 +29,10 @@ public:
     virtual void OnNetworkChanged(const DeviceState&) {}
     virtual void OnKeys(const Input&) {}  // once a frame
 
+    // For what is no activity of the module, but a scene of the desktop host.
+    virtual void ShowOwnScene(Engine&, std::function<void()> /*onShown*/) {}
+    virtual void HideOwnScene() {}
+
     // Both give the reply to a command of the activity.
     virtual std::string OnMessageSync(const std::string& /*json*/) { return {}; }
     virtual Task<std::string> OnMessageAsync(std::string /*json*/) { co_return std::string(); }

@@ -32,7 +32,7 @@ BackendSettings LocalBackendSettings(const HostOptions& options, const Folders& 
 
 const HostedActivity& After(const HostedActivity& activity) {
     const auto& all = HostedActivity::All();
-    return &activity == &all.back() ? all.front() : *(&activity + 1);
+    return &activity == &all.back() || activity.IsOwnScene() ? all.front() : *(&activity + 1);
 }
 
 }  // namespace

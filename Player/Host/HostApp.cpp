@@ -28,19 +28,25 @@ std::optional<double> HostApp::ActivityTime() const { return _enteredAt ? std::o
 
 // The module rejects a start of the activity that is loading, and replaces any other.
 void HostApp::Start(const HostedActivity& activity, const Json& payload) {
-    if (IsLoading()) End();
+    if (IsLoading() || activity.IsOwnScene() || (_activity && _activity->IsOwnScene())) End();
     if (_state == State::Ended || _activity != &activity) {
         _activityHost = activity.MakeHost(_engine->Get<Scenes>(), *_module);
         _activity = &activity;
         _state = State::Loading;
     }
     _abortReason.clear();
+    if (activity.IsOwnScene())
+        return _activityHost->ShowOwnScene(*_engine, [this] {
+            _enteredAt = _enteredAt.value_or(_now);
+            _state = State::Entered;
+        });
     SendToModule(*_module, BridgeMessage::Lifecycle{LifecycleAction::StartActivity, std::string(activity.Id),
                                                     _activityHost->LaunchPayload(payload, _device), _learner});
 }
 
 void HostApp::End() {
     if (std::exchange(_state, State::Ended) == State::Ended) return;
+    if (_activity->IsOwnScene()) return _activityHost->HideOwnScene();
     SendToModule(*_module, BridgeMessage::Lifecycle{.Action = LifecycleAction::EndActivity});
 }
 

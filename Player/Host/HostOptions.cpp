@@ -11,7 +11,7 @@
 
 const char* const HostOptions::Usage = R"(Plays an activity, with the host app's part taken by this program.
 
-  ./run [world|chess|chest] [options]
+  ./run [world|chess|chest|gallery] [options]
     --size 540x1080       the screen in pixels
     --dark                begins with the dark theme
     --payload JSON        what the activity is started with

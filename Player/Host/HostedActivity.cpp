@@ -2,6 +2,7 @@
 
 #include "Chess/ChessHost.h"
 #include "Chest/ChestHost.h"
+#include "Gallery/GalleryHost.h"
 #include "World/WorldHost.h"
 
 #include <algorithm>
@@ -21,6 +22,8 @@ const std::vector<HostedActivity>& HostedActivity::All() {
 }
 
 const HostedActivity* HostedActivity::Find(std::string_view name) {
+    static const HostedActivity gallery{.Name = "gallery", .MakeHost = MakeActivityHost<GalleryHost>};
+    if (name == gallery.Name) return &gallery;
     const auto found = std::ranges::find(All(), name, &HostedActivity::Name);
     return found == All().end() ? nullptr : &*found;
 }

@@ -13,6 +13,9 @@ struct HostedActivity {
     // By its name on the command line; nothing for another word.
     static const HostedActivity* Find(std::string_view name);
 
+    // The gallery isn't among All(), and has no id, since the module knows nothing of it.
+    bool IsOwnScene() const { return Id.empty(); }
+
     std::string_view Name;
     std::string_view Id;
     std::string_view Title, Summary;  // for the chooser

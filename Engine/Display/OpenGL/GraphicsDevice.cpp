@@ -209,6 +209,18 @@ GraphicsDevice::~GraphicsDevice() {
 
 bool GraphicsDevice::IsSoftware() const { return _state->IsSoftware; }
 
+GraphicsFacts GraphicsDevice::Describe() const {
+    _state->Target.MakeCurrent();
+    const auto text = [](GLenum name) { return reinterpret_cast<const char*>(glGetString(name)); };
+    const auto number = [](GLenum name) {
+        GLint value = 0;
+        glGetIntegerv(name, &value);
+        return value;
+    };
+    return {text(GL_RENDERER), text(GL_VENDOR), number(GL_MAJOR_VERSION) * 10 + number(GL_MINOR_VERSION), number(GL_MAX_TEXTURE_SIZE),
+            number(GL_MAX_CUBE_MAP_TEXTURE_SIZE)};
+}
+
 void GraphicsDevice::BeginFrame(float time, bool hasSoftShadows) {
     _state->Target.MakeCurrent();
     _state->Time = time;

@@ -10,6 +10,13 @@
 
 class Surface;
 
+// What the graphics driver says of itself.
+struct GraphicsFacts {
+    std::string Name, Vendor;
+    int Version = 0;  // 32 for OpenGL ES 3.2
+    int MaxTextureSize = 0, MaxCubemapSize = 0;
+};
+
 // The graphics card: keeps copies of meshes, textures and shaders, and draws one batch after the other.
 // All OpenGL of the drawing stands behind it.
 class GraphicsDevice {
@@ -38,6 +45,7 @@ public:
     Work Done;
     // The processor does the drawing.
     bool IsSoftware() const;
+    GraphicsFacts Describe() const;
 
     // The time is what shaders read as Time. With soft shadows SOFT_SHADOWS is a defined name in those that know it.
     void BeginFrame(float time, bool hasSoftShadows);

@@ -1,0 +1,72 @@
+#pragma once
+#include "Latchery/Text/CharArray.h"
+#include "Latchery/Text/DateTime.h"
+#include "Maths/Color.h"
+#include "Records/JsonForm.h"
+
+#include <memory>
+#include <variant>
+
+class Sprite;
+
+// Files store these numbers.
+enum class FieldType : std::uint8_t { Null, String, Int, Float, Bool, Color, Sprite, DateTime, CharArray, Uint, Long, TimeSpan, Object };
+
+// Anything else that a field can hold.
+struct IFieldObject {
+    virtual ~IFieldObject() = default;
+    virtual std::string ToString() const = 0;
+    virtual bool Equals(const IFieldObject& other) const { return this == &other; }
+};
+
+// The value of a field. A CharArray belongs to whoever gave the value, who overwrites it with the next one.
+class FieldValue {
+public:
+    // In the order of FieldType.
+    using Payload = std::variant<std::monostate, std::string, std::int32_t, float, bool, Color32, std::shared_ptr<Sprite>, DateTime,
+                                 std::shared_ptr<const CharArray>, std::uint32_t, std::int64_t, TimeSpan, std::shared_ptr<const IFieldObject>>;
+
+    FieldValue() = default;
+    template <class T>
+        requires std::constructible_from<Payload, T>
+    FieldValue(T value) : _payload(std::move(value)) {}
+    FieldValue(Color color) : _payload(ToColor32(color)) {}
+
+    FieldType Type() const { return FieldType(_payload.index()); }
+    bool IsNull() const { return Type() == FieldType::Null; }
+    // The payload, or null if it is of another type.
+    template <class T>
+    const T* As() const {
+        return std::get_if<T>(&_payload);
+    }
+    // Of an int, a bool or a color; 0 for all others.
+    std::int32_t IntValue() const;
+    bool BoolValue() const { return IntValue() != 0; }
+
+    // A color is none of the three, and times and buffers are only text: these throw std::out_of_range.
+    std::string ToString() const;
+    float ToFloat() const;
+    bool ToBool() const;
+
+    bool operator==(const FieldValue& other) const;
+
+    // 0xRRGGBBAA
+    static Color32 IntToColor32(std::int32_t packed);
+    static std::int32_t Color32ToInt(Color32 color);
+
+private:
+    template <class T>
+    const T& Get() const {
+        return std::get<T>(_payload);
+    }
+    [[noreturn]] void Reject(std::string_view wanted) const;
+
+    Payload _payload;
+};
+
+// In files its type and the payload's field: {"type": "Float", "floatValue": 0.5}.
+template <>
+struct JsonForm<FieldValue> {
+    static void Read(const Json& json, FieldValue& value, const JsonPlace& place);
+    static Json Write(const FieldValue&, Dialect) { return {}; }
+};

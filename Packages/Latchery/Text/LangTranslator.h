@@ -1,0 +1,32 @@
+// Where translations would come in. There are none: every lookup answers with its fallback.
+#pragma once
+#include "Latchery/Text/CharReplacer.h"
+
+struct LangTranslator {
+    static bool HasTran(std::string_view /*id*/) { return false; }
+    static std::string_view Translate(std::string_view /*id*/, std::string_view fallback) { return fallback; }
+};
+
+// A translated text with parameters in square brackets.
+class LangParamTranslation {
+public:
+    LangParamTranslation& Translate(std::string_view translation);  // forgets the bindings
+    LangParamTranslation& Bind(std::string_view key, int value);
+    void Clear() { _replacer.Clear(); }
+    CharArray& WriteInto(CharArray& target) const;
+
+private:
+    std::string _translation;
+    bool _hasTranslation = false;
+    CharReplacer _replacer;
+};
+
+class LangParamTranslator {
+public:
+    static std::string_view GetTranslationString(std::string_view id, std::string_view fallback) { return LangTranslator::Translate(id, fallback); }
+    // Each call returns the same object.
+    LangParamTranslation& Translate(std::string_view id, std::string_view fallback) { return _shared.Translate(GetTranslationString(id, fallback)); }
+
+private:
+    LangParamTranslation _shared;
+};

@@ -1,0 +1,102 @@
+#include "Latchery/Viewers/FieldViewer.h"
+
+#include "Logging/Log.h"
+
+#include <algorithm>
+#include <utility>
+
+FieldTypeFactory& FieldViewer::TypeFactory() {
+    static FieldTypeFactory factory;
+    return factory;
+}
+
+IInjectedFieldProvider* FieldViewer::GetInjectedFieldProvider(const std::string& typeName) {
+    if (typeName.empty()) return nullptr;
+    const FieldProviderType type = TypeFactory().Get(typeName);
+    if (type && InjectedFieldProviderFactory) return &InjectedFieldProviderFactory->GetOrCreateGlobalFieldProvider(type);
+    if (!type)
+        Log::Engine().Warning("No field provider is registered as " + typeName);
+    else
+        Log::Engine().Error(
+            "InjectedFieldProviderFactory not found! You probably want to drop this script into your project: "
+            "Latchery/Providers/InjectedFieldProviderFactory.h");
+    return nullptr;
+}
+
+IFieldProvider* FieldViewer::GetFieldProvider() {
+    // Looked up once, so that a missing one is reported once.
+    if (!std::exchange(_hasLookedUpProvider, true))
+        _fieldProvider = _fieldProviderBehaviour ? &*_fieldProviderBehaviour : GetInjectedFieldProvider(_injectedFieldProviderName);
+    return _fieldProvider ? &*_fieldProvider : nullptr;
+}
+
+void FieldViewer::OnCreated() {
+    InitModifiers();
+    UpdateUsedFields();
+}
+
+void FieldViewer::OnEnabled() {
+    if (IFieldProvider* provider = GetFieldProvider()) provider->AddFieldViewer(*this);
+    Refresh(false);
+}
+
+void FieldViewer::OnDisabled() {
+    if (_fieldProvider) _fieldProvider->RemoveFieldListener(*this);
+}
+
+void FieldViewer::InitModifiers() {
+    _listeningToModifiers.Restart();
+    _modifiers.clear();
+    for (const auto& component : Object().Components()) {
+        auto* modifier = dynamic_cast<IFieldModifier*>(component.get());
+        if (!modifier) continue;
+        _modifiers.emplace_back(modifier);
+        modifier->OnDirty.Subscribe(_listeningToModifiers, [this] { SetDirty(); });
+    }
+}
+
+void FieldViewer::UpdateUsedFields() {
+    const auto before = std::exchange(_usedFields, {});
+    PopulateUsedFields();
+    for (const UsedField& old : before)
+        for (UsedField& used : _usedFields)
+            if (used.Field == old.Field) used.EditorPreview = old.EditorPreview;
+}
+
+void FieldViewer::AddUsedField(const FieldKey& key) {
+    if (!key.IsValid() || UsesField(key)) return;
+    const IFieldProvider* provider = GetFieldProvider();
+    _usedFields.push_back({key, provider ? provider->GetFieldValue(key, true) : FieldValue()});
+}
+
+const FieldViewer::UsedField* FieldViewer::FindUsedField(const FieldKey& key) const {
+    const auto found = std::ranges::find(_usedFields, key, &UsedField::Field);
+    return found == _usedFields.end() ? nullptr : &*found;
+}
+
+FieldValue FieldViewer::GetFieldValue(const FieldKey& key, bool isEditor) {
+    if (const UsedField* used = isEditor ? FindUsedField(key) : nullptr; used && !used->EditorPreview.IsNull())
+        return ApplyModifiers(key, used->EditorPreview);
+    const IFieldProvider* provider = GetFieldProvider();
+    return ApplyModifiers(key, provider ? provider->GetFieldValue(key, isEditor) : FieldValue());
+}
+
+FieldValue FieldViewer::ApplyModifiers(const FieldKey& key, FieldValue value) {
+    for (const auto& modifier : _modifiers)
+        if (modifier) value = modifier->Apply(key, std::move(value));
+    return value;
+}
+
+void FieldViewer::OnFieldValueChanged(const FieldKey& key) {
+    if (ManualRefreshOnly || !UsesField(key)) return;
+    NeedsImmediateRefreshOnDirty() ? RefreshNow() : SetDirty();
+}
+
+void FieldViewer::LateUpdate() {
+    if (_isDirty) RefreshNow();
+}
+
+void FieldViewer::RefreshNow() {
+    _isDirty = false;  // first, or a refresh that fails would fail again in every frame
+    Refresh(false);
+}
