@@ -3,6 +3,7 @@
 #include "Application/ApplicationDebugInitializer.h"
 #include "Application/ApplicationSignals.h"
 #include "Application/AudioSessionService.h"
+#include "Application/BuildInfo.h"
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/KivoThemeService.h"
 #include "Bridge/EngioBridge.h"
@@ -12,10 +13,9 @@
 #include "Environment/AssetBundleCache.h"
 #include "Environment/CommandLine.h"
 #include "Environment/EnvironmentService.h"
+#include "Environment/HostPlatform.h"
 #include "Experiments/ExperimentService.h"
 #include "Korvalin/KorvalinServices.h"
-#include "Application/BuildInfo.h"
-#include "Environment/HostPlatform.h"
 #include "Latchery/LatcheryComponents.h"
 #include "Latchery/Providers/ApplicationFieldProvider.h"
 #include "Lifecycle/LifecycleStack.h"
@@ -48,8 +48,11 @@ void EmbeddedApplicationLifetimeScope::ConfigureServices(Scope& scope) {
     scope.Register<ExperimentService>().As<IExperimentService>();
 
     const auto* platform = scope.Find<HostPlatform>();
-    AddInjectedFieldProviders(scope, {.ProductName = BuildInfo::ProductName, .CompanyName = BuildInfo::CompanyName, .BundleId = BuildInfo::BundleId,
-                                      .Version = BuildInfo::BundleVersion, .EngioVersion = BuildInfo::Version,
+    AddInjectedFieldProviders(scope, {.ProductName = BuildInfo::ProductName,
+                                      .CompanyName = BuildInfo::CompanyName,
+                                      .BundleId = BuildInfo::BundleId,
+                                      .Version = BuildInfo::BundleVersion,
+                                      .EngioVersion = BuildInfo::Version,
                                       .Platform = platform && platform->IsIPhone() ? "IPhone" : "Android"});
 }
 

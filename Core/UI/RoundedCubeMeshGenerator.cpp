@@ -51,10 +51,12 @@ void RoundedCubeMeshGenerator::BuildPlainBox(Mesh& mesh) const {
     for (const FaceDef& face : CubeFaces) {
         // The texture's V runs up the sides, and along x on the top and the bottom.
         const Vector3 normal = face.Point(1, 0, 0);
-        const Vector3 across = face.NormalAxis == 2 ? Axis::Right : Axis::Forward, along = face.NormalAxis == 1 ? Axis::Right : Axis::Up;
+        const Vector3 across = face.NormalAxis == 2 ? Axis::Right : Axis::Forward,
+                      along = face.NormalAxis == 1 ? Axis::Right : Axis::Up;
         const auto first = std::uint32_t(mesh.Positions.size());
-        for (const Vector2 uv : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)})
-            AddCubeVertex(mesh, (normal / 2.0f + across * (uv.x - 0.5f) * face.NormalDir + along * (uv.y - 0.5f)) * _size, normal, uv);
+        for (const Vector2& uv : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)})
+            AddCubeVertex(mesh, (normal / 2.0f + across * (uv.x - 0.5f) * face.NormalDir + along * (uv.y - 0.5f)) * _size, normal,
+                          uv);
         const bool facesOut = face.NormalAxis == 0;  // in that order of corners; the others would face inwards
         mesh.AddTriangle(first, first + (facesOut ? 1 : 2), first + (facesOut ? 2 : 1));
         mesh.AddTriangle(first, first + (facesOut ? 2 : 3), first + (facesOut ? 3 : 2));

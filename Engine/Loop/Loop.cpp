@@ -186,14 +186,18 @@ void Loop::FreeAfterFrame(std::shared_ptr<Life> life) {
 void Loop::OnEnded(std::weak_ptr<Life> life) { _ended.push_back(std::move(life)); }
 
 void Loop::FreeEnded() {
-    if (!_ended.empty()) {
-        std::vector<std::shared_ptr<Life>> ended;
-        for (const auto& life : _ended)
-            if (auto locked = life.lock()) ended.push_back(std::move(locked));
-        _ended.assign(ended.begin(), ended.end());
-        BreakCycles(ended);
-        NameOverdueTasks();
-    }
+    // Only a life that keeps others can be part of a cycle. The rest, such as an ended Lifetime that its owner holds for good,
+    // is watched until it is overdue and then costs nothing more.
+    std::vector<std::shared_ptr<Life>> keepers;
+    std::erase_if(_ended, [&](const auto& weak) {
+        auto life = weak.lock();
+        if (!life || life->_kept.empty()) return !life || life->_isOverdue;
+        keepers.push_back(std::move(life));
+        return false;
+    });
+    if (!keepers.empty()) BreakCycles(keepers);
+    keepers.clear();
+    NameOverdueTasks();
     FreeUnheld();
 }
 

@@ -44,5 +44,6 @@ void AddInjectedFieldProviders(Scope& scope, const ApplicationFacts& facts) {
     scope.Register<ApplicationFieldProvider>(facts);
     scope.Register<QualitySettingsFieldProvider>();
     scope.Register<SystemInfoFieldProvider>();
-    scope.OnBuilt([](Scope& built) { FieldViewer::InjectedFieldProviderFactory = built.Get<DicontaInjectedFieldProviderFactory>(); });
+    scope.OnBuilt(
+        [](Scope& built) { FieldViewer::InjectedFieldProviderFactory = built.Get<DicontaInjectedFieldProviderFactory>(); });
 }

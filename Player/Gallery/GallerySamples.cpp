@@ -20,18 +20,27 @@ void GallerySamples::OnCreated() {
     for (auto* equalizer : Object().FindAllBelow<AudioEqualizerCore>()) equalizer->SetSamples(levels);
 }
 
-void GallerySamples::OnSceneMessage(std::string_view method, const std::string&) { Fill(method == "Score" ? Setup() + PointsForATap : 0); }
+void GallerySamples::OnSceneMessage(std::string_view method, const std::string&) {
+    Fill(method == "Score" ? Setup() + PointsForATap : 0);
+}
 
 FieldValue GallerySamples::GetFieldValue(GalleryField field) const {
     const int score = Setup();
     switch (field) {
-        case GalleryField::Score: return score;
-        case GalleryField::Goal: return WinningScore;
-        case GalleryField::HasWon: return score >= WinningScore;
-        case GalleryField::IsPlaying: return score < WinningScore;
-        case GalleryField::Color: return Mix(Color{0.95f, 0.45f, 0.35f}, Color{0.25f, 0.7f, 0.45f}, float(score) / WinningScore);
-        case GalleryField::Portrait: return _portraits.empty() ? nullptr : _portraits[score / PointsForATap % _portraits.size()].Share();
-        case GalleryField::Deadline: return _deadline;
+        case GalleryField::Score:
+            return score;
+        case GalleryField::Goal:
+            return WinningScore;
+        case GalleryField::HasWon:
+            return score >= WinningScore;
+        case GalleryField::IsPlaying:
+            return score < WinningScore;
+        case GalleryField::Color:
+            return Mix(Color{0.95f, 0.45f, 0.35f}, Color{0.25f, 0.7f, 0.45f}, float(score) / WinningScore);
+        case GalleryField::Portrait:
+            return _portraits.empty() ? nullptr : _portraits[score / PointsForATap % _portraits.size()].Share();
+        case GalleryField::Deadline:
+            return _deadline;
     }
     return {};
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "Assets/Asset.h"
 #include "Display/Sprite.h"
 #include "Latchery/Providers/BaseFieldProvider.h"
-#include "Assets/Asset.h"
 
 enum class GalleryField { Score, Goal, HasWon, IsPlaying, Color, Portrait, Deadline };
 

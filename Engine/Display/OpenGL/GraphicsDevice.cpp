@@ -217,8 +217,8 @@ GraphicsFacts GraphicsDevice::Describe() const {
         glGetIntegerv(name, &value);
         return value;
     };
-    return {text(GL_RENDERER), text(GL_VENDOR), number(GL_MAJOR_VERSION) * 10 + number(GL_MINOR_VERSION), number(GL_MAX_TEXTURE_SIZE),
-            number(GL_MAX_CUBE_MAP_TEXTURE_SIZE)};
+    return {text(GL_RENDERER), text(GL_VENDOR), number(GL_MAJOR_VERSION) * 10 + number(GL_MINOR_VERSION),
+            number(GL_MAX_TEXTURE_SIZE), number(GL_MAX_CUBE_MAP_TEXTURE_SIZE)};
 }
 
 void GraphicsDevice::BeginFrame(float time, bool hasSoftShadows) {

@@ -18,9 +18,11 @@ using SharedObject = std::shared_ptr<const IFieldObject>;
 
 // "-1.02:03:04.5000000"
 std::string ConstantForm(TimeSpan span) {
-    const std::int64_t seconds = std::abs(span.count() / TimeSpan::period::den), fraction = std::abs(span.count() % TimeSpan::period::den);
-    return fmt::format("{}{}{:02}:{:02}:{:02}{}", span.count() < 0 ? "-" : "", seconds >= 86400 ? fmt::format("{}.", seconds / 86400) : "",
-                       seconds / 3600 % 24, seconds / 60 % 60, seconds % 60, fraction ? fmt::format(".{:07}", fraction) : "");
+    const std::int64_t seconds = std::abs(span.count() / TimeSpan::period::den),
+                       fraction = std::abs(span.count() % TimeSpan::period::den);
+    return fmt::format("{}{}{:02}:{:02}:{:02}{}", span.count() < 0 ? "-" : "",
+                       seconds >= 86400 ? fmt::format("{}.", seconds / 86400) : "", seconds / 3600 % 24, seconds / 60 % 60,
+                       seconds % 60, fraction ? fmt::format(".{:07}", fraction) : "");
 }
 
 struct StoredFieldValue {
@@ -41,7 +43,9 @@ Color32 FieldValue::IntToColor32(std::int32_t packed) {
     return {std::uint8_t(packed >> 24), std::uint8_t(packed >> 16), std::uint8_t(packed >> 8), std::uint8_t(packed)};
 }
 
-std::int32_t FieldValue::Color32ToInt(Color32 color) { return std::int32_t(std::uint32_t(color.R) << 24 | color.G << 16 | color.B << 8 | color.A); }
+std::int32_t FieldValue::Color32ToInt(Color32 color) {
+    return std::int32_t(std::uint32_t(color.R) << 24 | color.G << 16 | color.B << 8 | color.A);
+}
 
 std::int32_t FieldValue::IntValue() const {
     if (const auto* number = As<std::int32_t>()) return *number;
@@ -55,34 +59,55 @@ void FieldValue::Reject(std::string_view wanted) const {
 
 std::string FieldValue::ToString() const {
     switch (Type()) {
-        case FieldType::Null: return "Null";
-        case FieldType::String: return Get<std::string>();
-        case FieldType::Int: return Lang::Number(Get<std::int32_t>()).ToString();
-        case FieldType::Float: return Lang::Number(Get<float>(), 2, 0).ToString();
-        case FieldType::Bool: return Get<bool>() ? "True" : "False";
-        case FieldType::Sprite: return Get<SharedSprite>() ? Get<SharedSprite>()->Name() : "Null";
-        case FieldType::DateTime: return Culture::Current().Format(Get<DateTime>(), "G");
-        case FieldType::CharArray: return Get<std::shared_ptr<const CharArray>>() ? Get<std::shared_ptr<const CharArray>>()->ToString() : "";
-        case FieldType::Uint: return Lang::Number(Get<std::uint32_t>()).ToString();
-        case FieldType::Long: return Lang::Number(Get<std::int64_t>()).ToString();
-        case FieldType::TimeSpan: return ConstantForm(Get<TimeSpan>());
-        case FieldType::Object: return Get<SharedObject>() ? Get<SharedObject>()->ToString() : "";
-        default: Reject("a text");
+        case FieldType::Null:
+            return "Null";
+        case FieldType::String:
+            return Get<std::string>();
+        case FieldType::Int:
+            return Lang::Number(Get<std::int32_t>()).ToString();
+        case FieldType::Float:
+            return Lang::Number(Get<float>(), 2, 0).ToString();
+        case FieldType::Bool:
+            return Get<bool>() ? "True" : "False";
+        case FieldType::Sprite:
+            return Get<SharedSprite>() ? Get<SharedSprite>()->Name() : "Null";
+        case FieldType::DateTime:
+            return Culture::Current().Format(Get<DateTime>(), "G");
+        case FieldType::CharArray:
+            return Get<std::shared_ptr<const CharArray>>() ? Get<std::shared_ptr<const CharArray>>()->ToString() : "";
+        case FieldType::Uint:
+            return Lang::Number(Get<std::uint32_t>()).ToString();
+        case FieldType::Long:
+            return Lang::Number(Get<std::int64_t>()).ToString();
+        case FieldType::TimeSpan:
+            return ConstantForm(Get<TimeSpan>());
+        case FieldType::Object:
+            return Get<SharedObject>() ? Get<SharedObject>()->ToString() : "";
+        default:
+            Reject("a text");
     }
 }
 
 float FieldValue::ToFloat() const {
     switch (Type()) {
         case FieldType::Null:
-        case FieldType::Object: return 0;
-        case FieldType::String: return Culture::Current().ParseNumber(Get<std::string>()).value_or(0);
+        case FieldType::Object:
+            return 0;
+        case FieldType::String:
+            return Culture::Current().ParseNumber(Get<std::string>()).value_or(0);
         case FieldType::Int:
-        case FieldType::Bool: return float(IntValue());
-        case FieldType::Float: return Get<float>();
-        case FieldType::Sprite: return Get<SharedSprite>() ? 1 : 0;
-        case FieldType::Uint: return float(Get<std::uint32_t>());
-        case FieldType::Long: return float(Get<std::int64_t>());
-        default: Reject("a number");
+        case FieldType::Bool:
+            return float(IntValue());
+        case FieldType::Float:
+            return Get<float>();
+        case FieldType::Sprite:
+            return Get<SharedSprite>() ? 1 : 0;
+        case FieldType::Uint:
+            return float(Get<std::uint32_t>());
+        case FieldType::Long:
+            return float(Get<std::int64_t>());
+        default:
+            Reject("a number");
     }
 }
 
@@ -95,7 +120,8 @@ bool FieldValue::ToBool() const {
 bool FieldValue::operator==(const FieldValue& other) const {
     if (Type() != other.Type()) return false;
     if (Type() == FieldType::Float && std::isnan(Get<float>())) return std::isnan(other.Get<float>());
-    if (Type() == FieldType::Object && Get<SharedObject>() && other.Get<SharedObject>()) return Get<SharedObject>()->Equals(*other.Get<SharedObject>());
+    if (Type() == FieldType::Object && Get<SharedObject>() && other.Get<SharedObject>())
+        return Get<SharedObject>()->Equals(*other.Get<SharedObject>());
     return _payload == other._payload;
 }
 
@@ -104,17 +130,28 @@ void JsonForm<FieldValue>::Read(const Json& json, FieldValue& value, const JsonP
     ReadValue(json, stored, place);
     value = [&] -> FieldValue {
         switch (stored.Type) {
-            case FieldType::String: return stored.StringValue;
-            case FieldType::Int: return stored.IntValue;
-            case FieldType::Float: return stored.FloatValue;
-            case FieldType::Bool: return stored.IntValue != 0;
-            case FieldType::Color: return FieldValue::IntToColor32(stored.IntValue);
-            case FieldType::Sprite: return stored.SpriteValue.Share();
-            case FieldType::DateTime: return DateTime::FromBinary(stored.LongValue);
-            case FieldType::Uint: return stored.UintValue;
-            case FieldType::Long: return stored.LongValue;
-            case FieldType::TimeSpan: return TimeSpan(stored.LongValue);
-            default: return {};  // buffers and objects aren't stored
+            case FieldType::String:
+                return stored.StringValue;
+            case FieldType::Int:
+                return stored.IntValue;
+            case FieldType::Float:
+                return stored.FloatValue;
+            case FieldType::Bool:
+                return stored.IntValue != 0;
+            case FieldType::Color:
+                return FieldValue::IntToColor32(stored.IntValue);
+            case FieldType::Sprite:
+                return stored.SpriteValue.Share();
+            case FieldType::DateTime:
+                return DateTime::FromBinary(stored.LongValue);
+            case FieldType::Uint:
+                return stored.UintValue;
+            case FieldType::Long:
+                return stored.LongValue;
+            case FieldType::TimeSpan:
+                return TimeSpan(stored.LongValue);
+            default:
+                return {};  // buffers and objects aren't stored
         }
     }();
 }

@@ -10,7 +10,21 @@
 class Sprite;
 
 // Files store these numbers.
-enum class FieldType : std::uint8_t { Null, String, Int, Float, Bool, Color, Sprite, DateTime, CharArray, Uint, Long, TimeSpan, Object };
+enum class FieldType : std::uint8_t {
+    Null,
+    String,
+    Int,
+    Float,
+    Bool,
+    Color,
+    Sprite,
+    DateTime,
+    CharArray,
+    Uint,
+    Long,
+    TimeSpan,
+    Object
+};
 
 // Anything else that a field can hold.
 struct IFieldObject {
@@ -23,8 +37,9 @@ struct IFieldObject {
 class FieldValue {
 public:
     // In the order of FieldType.
-    using Payload = std::variant<std::monostate, std::string, std::int32_t, float, bool, Color32, std::shared_ptr<Sprite>, DateTime,
-                                 std::shared_ptr<const CharArray>, std::uint32_t, std::int64_t, TimeSpan, std::shared_ptr<const IFieldObject>>;
+    using Payload = std::variant<std::monostate, std::string, std::int32_t, float, bool, Color32, std::shared_ptr<Sprite>,
+                                 DateTime, std::shared_ptr<const CharArray>, std::uint32_t, std::int64_t, TimeSpan,
+                                 std::shared_ptr<const IFieldObject>>;
 
     FieldValue() = default;
     template <class T>

@@ -17,7 +17,9 @@ class BaseFieldModifier : public Component, public IFieldModifier {
 public:
     FieldKey TargetField;
 
-    FieldValue Apply(const FieldKey& key, FieldValue value) final { return key == TargetField ? Modify(std::move(value)) : value; }
+    FieldValue Apply(const FieldKey& key, FieldValue value) final {
+        return key == TargetField ? Modify(std::move(value)) : value;
+    }
     void SetDirty() { OnDirty.Raise(); }
     // Which fields an editing tool offers as its target.
     virtual bool SupportsType(FieldType type) const = 0;

@@ -36,7 +36,8 @@ void FieldModifierTweenChanges::SetProgress(float progress) {
 void FieldModifierTweenChanges::StartTween() {
     StopTween();
     _progress = 0;
-    _tween = GetEngine().Get<Tweens>().Play(*this, 0.0f, 1.0f, _duration, [this](float progress) { SetProgress(progress); }, _ease);
+    _tween =
+        GetEngine().Get<Tweens>().Play(*this, 0.0f, 1.0f, _duration, [this](float progress) { SetProgress(progress); }, _ease);
 }
 
 FieldValue FieldModifierTweenChanges::Modify(FieldValue value) {
@@ -51,6 +52,7 @@ FieldValue FieldModifierTweenChanges::Modify(FieldValue value) {
 FieldValue FieldModifierTweenChanges::OnTheWayTo(const FieldValue& value) const {
     if (const auto* to = value.As<std::int32_t>()) return WholeBetween(_previousValue.As<std::int32_t>(), *to, _progress);
     if (const auto* to = value.As<std::int64_t>()) return WholeBetween(_previousValue.As<std::int64_t>(), *to, _progress);
-    if (const auto* to = value.As<float>()) return Mix(_previousValue.As<float>() ? *_previousValue.As<float>() : 0, *to, _progress);
+    if (const auto* to = value.As<float>())
+        return Mix(_previousValue.As<float>() ? *_previousValue.As<float>() : 0, *to, _progress);
     return value;
 }

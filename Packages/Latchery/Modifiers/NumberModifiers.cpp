@@ -29,9 +29,12 @@ FieldValue FieldModifierRoundNumber::Modify(FieldValue value) {
     const auto* number = value.As<float>();
     if (!number) return value;
     switch (_roundBehaviour) {
-        case RoundBehaviour::Ceil: return ToWhole(std::ceil(*number));
-        case RoundBehaviour::Floor: return ToWhole(std::floor(*number));
-        case RoundBehaviour::Nearest: return RoundToInt(*number);
+        case RoundBehaviour::Ceil:
+            return ToWhole(std::ceil(*number));
+        case RoundBehaviour::Floor:
+            return ToWhole(std::floor(*number));
+        case RoundBehaviour::Nearest:
+            return RoundToInt(*number);
     }
     return ToWhole(*number);
 }

@@ -9,7 +9,9 @@ public:
     enum class Rounding { None, Floor, Round, Ceiling };
 
     static void TimeSpanToCharArray(TimeSpan span, TimeFormat format, CharArray& target);
-    bool SupportsType(FieldType type) const override { return type == FieldType::Int || type == FieldType::Float || type == FieldType::TimeSpan; }
+    bool SupportsType(FieldType type) const override {
+        return type == FieldType::Int || type == FieldType::Float || type == FieldType::TimeSpan;
+    }
 
 private:
     FieldValue Modify(FieldValue value) override;
@@ -20,7 +22,8 @@ private:
     std::shared_ptr<CharArray> _charArray = std::make_shared<CharArray>();
 
 public:
-    using Serialised = Extends<FieldModifierTimeSpan, BaseFieldModifier, &FieldModifierTimeSpan::_timeFormat, &FieldModifierTimeSpan::_rounding>;
+    using Serialised =
+        Extends<FieldModifierTimeSpan, BaseFieldModifier, &FieldModifierTimeSpan::_timeFormat, &FieldModifierTimeSpan::_rounding>;
 };
 
 // Writes the time that is left until a date, anew in every frame.

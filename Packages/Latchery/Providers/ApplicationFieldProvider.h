@@ -4,7 +4,17 @@
 class Clocks;
 
 enum class ApplicationField {
-    ProductName, CompanyName, BundleId, Version, EngioVersion, Platform, SystemLanguage, BuildGUID, IsEditor, IsDebug, IsFullRelease,
+    ProductName,
+    CompanyName,
+    BundleId,
+    Version,
+    EngioVersion,
+    Platform,
+    SystemLanguage,
+    BuildGUID,
+    IsEditor,
+    IsDebug,
+    IsFullRelease,
     TargetFrameRate,
 };
 

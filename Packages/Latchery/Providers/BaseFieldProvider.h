@@ -49,7 +49,9 @@ public:
         fieldKeys.push_back(IsSetupValidKey());
         fieldKeys.insert(fieldKeys.end(), own.begin(), own.end());
     }
-    std::string GetExtraIdentification() const { return IdentificationProvider ? IdentificationProvider->GetExtraIdentification() : ""; }
+    std::string GetExtraIdentification() const {
+        return IdentificationProvider ? IdentificationProvider->GetExtraIdentification() : "";
+    }
 
 protected:
     virtual void OnSetupChanged() {

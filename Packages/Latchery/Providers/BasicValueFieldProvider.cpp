@@ -10,10 +10,14 @@ FieldValue BasicValueFieldProvider::GetFieldValue(Field field) const {
 
 FieldValue BasicValueFieldProvider::FormOf(double number, Field field) {
     switch (field) {
-        case Field::IntValue: return ToWhole<std::int32_t>(number);
-        case Field::FloatValue: return float(number);
-        case Field::LongValue: return ToWhole<std::int64_t>(number);
-        case Field::UnformattedValue: return std::to_string(ToWhole<std::int64_t>(number));
+        case Field::IntValue:
+            return ToWhole<std::int32_t>(number);
+        case Field::FloatValue:
+            return float(number);
+        case Field::LongValue:
+            return ToWhole<std::int64_t>(number);
+        case Field::UnformattedValue:
+            return std::to_string(ToWhole<std::int64_t>(number));
     }
     return {};
 }

@@ -43,23 +43,40 @@ std::string DeviceIdentifier() {
 FieldValue SystemInfoFieldProvider::ValueOf(Field field) const {
     const auto graphics = [this] { return _display ? _display->Device().Describe() : GraphicsFacts(); };
     switch (field) {
-        case Field::BatteryLevel: return BatteryFact("capacity").empty() ? -1.0f : float(NumberIn(BatteryFact("capacity")) / 100);
-        case Field::BatteryIsCharging: return BatteryFact("status") == "Charging" || BatteryFact("status") == "Full";
-        case Field::OperatingSystem: return SystemFact("/etc/os-release", "PRETTY_NAME");
-        case Field::ProcessorType: return SystemFact("/proc/cpuinfo", "model name");
-        case Field::ProcessorFrequency: return RoundToInt(NumberIn(SystemFact("/proc/cpuinfo", "cpu MHz")));
-        case Field::ProcessorCount: return int(std::thread::hardware_concurrency());
-        case Field::SystemMemorySize: return ToWhole(NumberIn(SystemFact("/proc/meminfo", "MemTotal")) / 1024);
-        case Field::DeviceUniqueIdentifier: return DeviceIdentifier();
-        case Field::DeviceName: return SystemFact("/proc/sys/kernel/hostname");
-        case Field::DeviceModel: return SystemFact("/sys/class/dmi/id/product_name");
-        case Field::GraphicsMemorySize: return ToWhole(NumberIn(SystemFact("/sys/class/drm/card0/device/mem_info_vram_total")) / (1 << 20));
-        case Field::GraphicsDeviceName: return graphics().Name;
-        case Field::GraphicsDeviceVendor: return graphics().Vendor;
-        case Field::GraphicsShaderLevel: return graphics().Version;
-        case Field::GraphicsMultiThreaded: return false;
-        case Field::MaxTextureSize: return graphics().MaxTextureSize;
-        case Field::MaxCubemapSize: return graphics().MaxCubemapSize;
+        case Field::BatteryLevel:
+            return BatteryFact("capacity").empty() ? -1.0f : float(NumberIn(BatteryFact("capacity")) / 100);
+        case Field::BatteryIsCharging:
+            return BatteryFact("status") == "Charging" || BatteryFact("status") == "Full";
+        case Field::OperatingSystem:
+            return SystemFact("/etc/os-release", "PRETTY_NAME");
+        case Field::ProcessorType:
+            return SystemFact("/proc/cpuinfo", "model name");
+        case Field::ProcessorFrequency:
+            return RoundToInt(NumberIn(SystemFact("/proc/cpuinfo", "cpu MHz")));
+        case Field::ProcessorCount:
+            return int(std::thread::hardware_concurrency());
+        case Field::SystemMemorySize:
+            return ToWhole(NumberIn(SystemFact("/proc/meminfo", "MemTotal")) / 1024);
+        case Field::DeviceUniqueIdentifier:
+            return DeviceIdentifier();
+        case Field::DeviceName:
+            return SystemFact("/proc/sys/kernel/hostname");
+        case Field::DeviceModel:
+            return SystemFact("/sys/class/dmi/id/product_name");
+        case Field::GraphicsMemorySize:
+            return ToWhole(NumberIn(SystemFact("/sys/class/drm/card0/device/mem_info_vram_total")) / (1 << 20));
+        case Field::GraphicsDeviceName:
+            return graphics().Name;
+        case Field::GraphicsDeviceVendor:
+            return graphics().Vendor;
+        case Field::GraphicsShaderLevel:
+            return graphics().Version;
+        case Field::GraphicsMultiThreaded:
+            return false;
+        case Field::MaxTextureSize:
+            return graphics().MaxTextureSize;
+        case Field::MaxCubemapSize:
+            return graphics().MaxCubemapSize;
     }
     return {};
 }

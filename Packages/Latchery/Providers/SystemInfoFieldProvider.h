@@ -4,9 +4,23 @@
 class Display;
 
 enum class SystemInfoField {
-    BatteryLevel, BatteryIsCharging, OperatingSystem, ProcessorType, ProcessorFrequency, ProcessorCount, SystemMemorySize,
-    DeviceUniqueIdentifier, DeviceName, DeviceModel, GraphicsMemorySize, GraphicsDeviceName, GraphicsDeviceVendor, GraphicsShaderLevel,
-    GraphicsMultiThreaded, MaxTextureSize, MaxCubemapSize,
+    BatteryLevel,
+    BatteryIsCharging,
+    OperatingSystem,
+    ProcessorType,
+    ProcessorFrequency,
+    ProcessorCount,
+    SystemMemorySize,
+    DeviceUniqueIdentifier,
+    DeviceName,
+    DeviceModel,
+    GraphicsMemorySize,
+    GraphicsDeviceName,
+    GraphicsDeviceVendor,
+    GraphicsShaderLevel,
+    GraphicsMultiThreaded,
+    MaxTextureSize,
+    MaxCubemapSize,
 };
 
 // The device, as Linux and the graphics driver describe it. Sizes are megabytes and the frequency is in megahertz.

@@ -97,7 +97,9 @@ CharArray& CharArray::Write(float number, int maxDecimalPlaces, int minDecimalPl
 
     // A float is good for about eight characters; what lies beyond them is noise.
     const double precision = PowTens[std::max(8 - (Length() - start), 0)];
-    const float fraction = whole == std::numeric_limits<int>::max() ? 0 : Clamp01(float(RoundHalfToEven((number - float(whole)) * precision) / precision));
+    const float fraction = whole == std::numeric_limits<int>::max()
+                               ? 0
+                               : Clamp01(float(RoundHalfToEven((number - float(whole)) * precision) / precision));
     if (maxDecimalPlaces <= 0 || (fraction <= 1e-6f && minDecimalPlaces <= 0)) return *this;
 
     int places = std::min(std::max(maxDecimalPlaces, minDecimalPlaces), 9);

@@ -23,7 +23,8 @@ public:
     void Clear() { _count = 0; }
 
     // A placeholder without a binding stays as it is written.
-    CharArray& WriteReplacedTo(CharArray& target, std::string_view text, DelimiterType delimiters = DelimiterType::SquareBracket) const;
+    CharArray& WriteReplacedTo(CharArray& target, std::string_view text,
+                               DelimiterType delimiters = DelimiterType::SquareBracket) const;
 
 private:
     using Value = std::variant<std::string, int, std::shared_ptr<const CharArray>, std::shared_ptr<const IBinding>>;

@@ -14,20 +14,28 @@ namespace {
 // What ICU calls a run of one letter of a pattern; empty for a letter that stands for itself.
 std::string IcuField(char letter, std::size_t count) {
     switch (letter) {
-        case 'd': return std::string(count, count > 2 ? 'E' : 'd');
-        case 'y': return count == 1 ? "yy" : std::string(count, 'y');
+        case 'd':
+            return std::string(count, count > 2 ? 'E' : 'd');
+        case 'y':
+            return count == 1 ? "yy" : std::string(count, 'y');
         case 'f':
-        case 'F': return std::string(count, 'S');
-        case 't': return "a";
-        case 'g': return "G";
+        case 'F':
+            return std::string(count, 'S');
+        case 't':
+            return "a";
+        case 'g':
+            return "G";
         case 'z':
-        case 'K': return count == 1 && letter == 'z' ? "x" : "xxx";
+        case 'K':
+            return count == 1 && letter == 'z' ? "x" : "xxx";
         case 'M':
         case 'H':
         case 'h':
         case 'm':
-        case 's': return std::string(count, letter);
-        default: return "";
+        case 's':
+            return std::string(count, letter);
+        default:
+            return "";
     }
 }
 
@@ -62,8 +70,9 @@ icu::UnicodeString ToIcuPattern(std::string_view pattern) {
 
 std::unique_ptr<icu::DateFormat> MakeDateFormat(std::string_view format, const icu::Locale& locale) {
     // Skeletons, which the locale arranges in its own way.
-    static const std::map<std::string_view, const char16_t*> standard{
-        {"g", u"yMdjm"}, {"f", u"yMMMMEEEEdjm"}, {"d", u"yMd"}, {"D", u"yMMMMEEEEd"}, {"t", u"jm"}, {"T", u"jms"}, {"G", u"yMdjms"}};
+    static const std::map<std::string_view, const char16_t*> standard{{"g", u"yMdjm"},      {"f", u"yMMMMEEEEdjm"}, {"d", u"yMd"},
+                                                                      {"D", u"yMMMMEEEEd"}, {"t", u"jm"},           {"T", u"jms"},
+                                                                      {"G", u"yMdjms"}};
     UErrorCode status = U_ZERO_ERROR;
     const auto found = standard.find(format.empty() ? "G" : format);
     if (found == standard.end()) return std::make_unique<icu::SimpleDateFormat>(ToIcuPattern(format), locale, status);

@@ -15,9 +15,13 @@ struct Lang {
     }
 
     // Whole numbers have no group separators; floats have.
-    static CharArray& Number(std::integral auto number, int padWithZeros = 0) { return CleanCharArray().WriteRaw(number, padWithZeros); }
+    static CharArray& Number(std::integral auto number, int padWithZeros = 0) {
+        return CleanCharArray().WriteRaw(number, padWithZeros);
+    }
     static CharArray& Number(float number, int maxDecimalPlaces, int minDecimalPlaces) {
         return CleanCharArray().Write(number, maxDecimalPlaces, minDecimalPlaces);
     }
-    static CharArray& Timespan(TimeSpan span, TimeFormat tf) { return TimeSpanBinding::WriteTo(CharArray::CleanShared(), span, &ParamTranslator(), tf); }
+    static CharArray& Timespan(TimeSpan span, TimeFormat tf) {
+        return TimeSpanBinding::WriteTo(CharArray::CleanShared(), span, &ParamTranslator(), tf);
+    }
 };

@@ -23,9 +23,13 @@ private:
 
 class LangParamTranslator {
 public:
-    static std::string_view GetTranslationString(std::string_view id, std::string_view fallback) { return LangTranslator::Translate(id, fallback); }
+    static std::string_view GetTranslationString(std::string_view id, std::string_view fallback) {
+        return LangTranslator::Translate(id, fallback);
+    }
     // Each call returns the same object.
-    LangParamTranslation& Translate(std::string_view id, std::string_view fallback) { return _shared.Translate(GetTranslationString(id, fallback)); }
+    LangParamTranslation& Translate(std::string_view id, std::string_view fallback) {
+        return _shared.Translate(GetTranslationString(id, fallback));
+    }
 
 private:
     LangParamTranslation _shared;

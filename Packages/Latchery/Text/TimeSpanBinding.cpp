@@ -22,10 +22,14 @@ struct SpanParts {
 };
 
 LangParamTranslation& TranslateFriendly(const SpanParts& parts, LangParamTranslator& translator) {
-    if (parts.Days > 0) return parts.Hours > 0 ? translator.Translate("day-hour", "[day]d [hour]h") : translator.Translate("day", "[day]d");
-    if (parts.Hours > 0) return parts.Minutes > 0 ? translator.Translate("hour-minute", "[hour]h [minute]m") : translator.Translate("hour", "[hour]h");
+    if (parts.Days > 0)
+        return parts.Hours > 0 ? translator.Translate("day-hour", "[day]d [hour]h") : translator.Translate("day", "[day]d");
+    if (parts.Hours > 0)
+        return parts.Minutes > 0 ? translator.Translate("hour-minute", "[hour]h [minute]m")
+                                 : translator.Translate("hour", "[hour]h");
     if (parts.Minutes > 0)
-        return parts.Seconds > 0 ? translator.Translate("minute-second", "[minute]m [second]s") : translator.Translate("minute", "[minute]m");
+        return parts.Seconds > 0 ? translator.Translate("minute-second", "[minute]m [second]s")
+                                 : translator.Translate("minute", "[minute]m");
     return translator.Translate("second", "[second]s");
 }
 
@@ -33,7 +37,11 @@ CharArray& WriteFriendlyTo(CharArray& target, TimeSpan span, LangParamTranslator
     const SpanParts parts(span);
     if (span <= std::chrono::seconds(-1)) target.Write(u'-');
     auto& text = TranslateFriendly(parts, translator);
-    return text.Bind("day", parts.Days).Bind("hour", parts.Hours).Bind("minute", parts.Minutes).Bind("second", parts.Seconds).WriteInto(target);
+    return text.Bind("day", parts.Days)
+        .Bind("hour", parts.Hours)
+        .Bind("minute", parts.Minutes)
+        .Bind("second", parts.Seconds)
+        .WriteInto(target);
 }
 
 CharArray& WriteStopWatchTo(CharArray& target, TimeSpan span) {

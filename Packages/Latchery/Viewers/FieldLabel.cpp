@@ -9,7 +9,8 @@ void FieldLabel::Construct(FieldLabelDebugHandler* debugHandler, ILocalisedFonts
 }
 
 void FieldLabel::OnCreated() {
-    if (const auto* label = Object().Find<TextLabel>()) _original = {label->Style(), label->GetMaterial(), label->GetColor(), label->Text()};
+    if (const auto* label = Object().Find<TextLabel>())
+        _original = {label->Style(), label->GetMaterial(), label->GetColor(), label->Text()};
     if (_debugHandler) _debugHandler->DebugOverrideChanged.Subscribe(*this, [this] { SetDirty(); });
     if (_localisedFonts) _localisedFonts->RegisterFieldLabel(*this);
     OnFontsLoaded();
@@ -74,7 +75,8 @@ void FieldLabel::ShowForDebugging(TextLabel& label, const std::string& text) con
     // Ids are long, so they may shrink to fit.
     TextStyle style = label.Style();
     style.AutoSize = _original.Style.AutoSize;
-    if (_debugHandler->GetOptions().OverrideType == FieldLabelDebugHandler::TextOverrideType::ShowLocalisationId && !style.AutoSize)
+    if (_debugHandler->GetOptions().OverrideType == FieldLabelDebugHandler::TextOverrideType::ShowLocalisationId &&
+        !style.AutoSize)
         style.AutoSize = TextSizeLimits{style.Size / 3, style.Size};
     label.SetStyle(style);
 }

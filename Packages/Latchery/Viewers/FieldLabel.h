@@ -12,7 +12,8 @@ class TextLabel;
 struct ILocalisedFonts {
     virtual ~ILocalisedFonts() = default;
     virtual std::string GetLocalisedFontAsset(const std::string& currentFontAsset) = 0;
-    virtual std::shared_ptr<Material> GetLocalisedFontMaterial(const std::shared_ptr<Material>& currentMaterial, const std::string& forFontAsset) = 0;
+    virtual std::shared_ptr<Material> GetLocalisedFontMaterial(const std::shared_ptr<Material>& currentMaterial,
+                                                               const std::string& forFontAsset) = 0;
     virtual void RegisterFieldLabel(FieldLabel& label) = 0;
     virtual void UnregisterFieldLabel(FieldLabel& label) = 0;
 };
@@ -24,7 +25,9 @@ public:
     void Construct(FieldLabelDebugHandler* debugHandler, ILocalisedFonts* localisedFonts);
 
     std::string_view GetFormatString() const;
-    bool IsLocalised() const { return !FieldLabelDebugHandler::ContainsLocalisableText(_formatTranslation.empty() ? _format : ""); }
+    bool IsLocalised() const {
+        return !FieldLabelDebugHandler::ContainsLocalisableText(_formatTranslation.empty() ? _format : "");
+    }
     // For the fonts service.
     void OnFontsLoaded();
 

@@ -10,12 +10,18 @@ namespace {
 
 bool HasLetterOrNumber(std::string_view text) {
     CharArray units;
-    return std::ranges::any_of(units.Write(text).Chars(), [](char16_t unit) { return U_GET_GC_MASK(unit) & (U_GC_L_MASK | U_GC_N_MASK); });
+    return std::ranges::any_of(units.Write(text).Chars(),
+                               [](char16_t unit) { return U_GET_GC_MASK(unit) & (U_GC_L_MASK | U_GC_N_MASK); });
 }
 
 // Short texts grow most in translation.
 int LongestTranslationOf(int length) {
-    const float factor = length <= 10 ? 3 : length <= 20 ? 2 : length <= 30 ? 1.8f : length <= 50 ? 1.6f : length <= 70 ? 1.4f : 1.3f;
+    const float factor = length <= 10   ? 3
+                         : length <= 20 ? 2
+                         : length <= 30 ? 1.8f
+                         : length <= 50 ? 1.6f
+                         : length <= 70 ? 1.4f
+                                        : 1.3f;
     return RoundToInt(float(length) * factor);
 }
 
@@ -37,7 +43,8 @@ std::string FieldLabelDebugHandler::GetDebugOverriddenText(const std::string& te
 
     CharArray repeated;
     const int own = repeated.Write(text).Length();
-    const int wanted = _options.OverrideType == TextOverrideType::MaxTextFixed ? ForceMaxTextFixedSize : LongestTranslationOf(own);
+    const int wanted =
+        _options.OverrideType == TextOverrideType::MaxTextFixed ? ForceMaxTextFixedSize : LongestTranslationOf(own);
     while (repeated.Length() < wanted) repeated.Write(u' ').Write(text);
     repeated.SetLength(std::max(wanted, own));
     return repeated.ToString();

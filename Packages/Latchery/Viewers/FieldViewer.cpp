@@ -26,7 +26,8 @@ IInjectedFieldProvider* FieldViewer::GetInjectedFieldProvider(const std::string&
 IFieldProvider* FieldViewer::GetFieldProvider() {
     // Looked up once, so that a missing one is reported once.
     if (!std::exchange(_hasLookedUpProvider, true))
-        _fieldProvider = _fieldProviderBehaviour ? &*_fieldProviderBehaviour : GetInjectedFieldProvider(_injectedFieldProviderName);
+        _fieldProvider =
+            _fieldProviderBehaviour ? &*_fieldProviderBehaviour : GetInjectedFieldProvider(_injectedFieldProviderName);
     return _fieldProvider ? &*_fieldProvider : nullptr;
 }
 

@@ -8,7 +8,8 @@
 //   {"type": "FieldLabel", "fieldProviderBehaviour": "/Score", "format": "[IntValue] points"},
 //   {"type": "FieldModifierTweenChanges", "targetField": "IntValue"}
 //
-// Values pass through the modifiers of the same object, in their order. All changes of a frame make one refresh, in its late update.
+// Values pass through the modifiers of the same object, in their order. All changes of a frame make one refresh, in its late
+// update.
 class FieldViewer : public Component, public IFieldViewer, public ILateUpdate {
 public:
     struct UsedField {
@@ -66,6 +67,6 @@ private:
     bool _hasLookedUpProvider = false, _isDirty = true;
 
 public:
-    using Serialised =
-        Members<FieldViewer, &FieldViewer::_fieldProviderBehaviour, &FieldViewer::_injectedFieldProviderName, &FieldViewer::_usedFields>;
+    using Serialised = Members<FieldViewer, &FieldViewer::_fieldProviderBehaviour, &FieldViewer::_injectedFieldProviderName,
+                               &FieldViewer::_usedFields>;
 };

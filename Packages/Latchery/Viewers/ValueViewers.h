@@ -28,7 +28,8 @@ private:
     bool _reverse = false;
 
 public:
-    using Serialised = Extends<FieldImageFill, FieldViewer, &FieldImageFill::_valueField, &FieldImageFill::_maxValueField, &FieldImageFill::_reverse>;
+    using Serialised = Extends<FieldImageFill, FieldViewer, &FieldImageFill::_valueField, &FieldImageFill::_maxValueField,
+                               &FieldImageFill::_reverse>;
 };
 
 // A slider's value and maximum. Either field can be left out.
@@ -56,7 +57,8 @@ private:
     bool _invertValue = false;
 
 public:
-    using Serialised = Extends<AbstractFlagViewer, FieldViewer, &AbstractFlagViewer::_valueField, &AbstractFlagViewer::_invertValue>;
+    using Serialised =
+        Extends<AbstractFlagViewer, FieldViewer, &AbstractFlagViewer::_valueField, &AbstractFlagViewer::_invertValue>;
 };
 
 // Whether a button or another control can be used.

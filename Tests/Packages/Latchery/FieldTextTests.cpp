@@ -6,6 +6,7 @@
 #include "Latchery/Viewers/FieldLabelDebugHandler.h"
 
 #include <cmath>
+
 #include <gtest/gtest.h>
 
 using namespace std::chrono_literals;
@@ -28,9 +29,17 @@ TEST_F(FieldTextTest, FloatsAreWrittenWithBoundedDecimals) {
         float Number;
         int Most, Least;
         const char* Text;
-    } cases[] = {{3.14159f, 2, 0, "3.14"}, {1.999f, 2, 0, "2"},  {999.999f, 2, 1, "1,000.0"}, {1234.5f, 2, 0, "1,234.5"},
-                 {3, 2, 1, "3.0"},         {1.05f, 3, 0, "1.05"}, {5.75f, 0, 0, "5"},          {-0.001f, 2, 0, "-0"},
-                 {1e-7f, 2, 0, "0"},       {NAN, 2, 0, "0"},      {1e20f, 2, 0, "2,147,483,647"}};
+    } cases[] = {{3.14159f, 2, 0, "3.14"},
+                 {1.999f, 2, 0, "2"},
+                 {999.999f, 2, 1, "1,000.0"},
+                 {1234.5f, 2, 0, "1,234.5"},
+                 {3, 2, 1, "3.0"},
+                 {1.05f, 3, 0, "1.05"},
+                 {5.75f, 0, 0, "5"},
+                 {-0.001f, 2, 0, "-0"},
+                 {1e-7f, 2, 0, "0"},
+                 {NAN, 2, 0, "0"},
+                 {1e20f, 2, 0, "2,147,483,647"}};
     for (const auto& one : cases) EXPECT_EQ(Lang::Number(one.Number, one.Most, one.Least).ToString(), one.Text);
     EXPECT_EQ(Lang::Number(-7, 3).ToString(), "-007");
     EXPECT_EQ(CharArray().Write(std::numeric_limits<int>::min()).ToString(), "-2,147,483,648");
@@ -43,8 +52,9 @@ TEST_F(FieldTextTest, FloatsAreWrittenWithBoundedDecimals) {
 
 TEST_F(FieldTextTest, SpansAreWrittenInBothForms) {
     const std::tuple<TimeSpan, const char*, const char*> cases[] = {
-        {0s, "0s", "00:00.000"},           {65500ms, "1m 5s", "01:05.500"}, {2h + 45s, "2h", "2:00:45.000"},
-        {26h + 184s, "1d 2h", "1:02:03:04.000"}, {-90s, "-1m 30s", "-01:30.000"}, {-1h, "-1h", "-1:00:00.000"},
+        {0s, "0s", "00:00.000"},         {65500ms, "1m 5s", "01:05.500"},
+        {2h + 45s, "2h", "2:00:45.000"}, {26h + 184s, "1d 2h", "1:02:03:04.000"},
+        {-90s, "-1m 30s", "-01:30.000"}, {-1h, "-1h", "-1:00:00.000"},
         {-500ms, "0s", "-00:00.500"}};
     for (const auto& [span, friendly, stopWatch] : cases) {
         EXPECT_EQ(Lang::Timespan(span, TimeFormat::Friendly).ToString(), friendly);
@@ -58,13 +68,15 @@ TEST_F(FieldTextTest, DatesFollowTheCultureOrAPattern) {
     EXPECT_EQ(Culture("es_ES").Format(time, "D"), "sábado, 9 de marzo de 2024");
     EXPECT_EQ(Culture("en_US").Format(time, "dddd dd/MM/yyy 'at' HH:mm tt \\h"), "Saturday 09/03/2024 at 15:04 PM h");
     EXPECT_EQ(Culture("en_US").Format(DateTime::FromBinary(0), "yyyy-MM-dd"), "0001-01-01");
-    EXPECT_EQ(DateTime::FromBinary(time.Ticks.count() | std::numeric_limits<std::int64_t>::min()), (DateTime{time.Ticks, DateTimeKind::Local}));
+    EXPECT_EQ(DateTime::FromBinary(time.Ticks.count() | std::numeric_limits<std::int64_t>::min()),
+              (DateTime{time.Ticks, DateTimeKind::Local}));
 }
 
 TEST_F(FieldTextTest, PlaceholdersAreFilledByTheirLatestBinding) {
     CharReplacer replacer;
     replacer.Bind("key", "old").Bind("key", "ñ😀").Bind("", 1234);
-    for (const auto& [text, filled] : {std::pair{"[[key] and [other] [", "[ñ😀 and [other] ["}, {"] []", "] 1,234"}, {"plain", "plain"}})
+    for (const auto& [text, filled] :
+         {std::pair{"[[key] and [other] [", "[ñ😀 and [other] ["}, {"] []", "] 1,234"}, {"plain", "plain"}})
         EXPECT_EQ(replacer.WriteReplacedTo(CharArray::CleanShared(), text).ToString(), filled);
     EXPECT_EQ(replacer.WriteReplacedTo(CharArray::CleanShared(), "<key>", CharReplacer::DelimiterType::AngleBracket).Length(), 3);
 
@@ -84,7 +96,8 @@ TEST_F(FieldTextTest, ValuesConvertAndCompareByTheirType) {
 }
 
 TEST_F(FieldTextTest, DebuggingFindsTextOfItsOwnAndStretchesIt) {
-    for (const auto& [format, hasText] : {std::pair{"[Count]/[Max]", false}, {"Level [Level]", true}, {"[a[b]]", true}, {"[N] 日", true}, {"", false}})
+    for (const auto& [format, hasText] :
+         {std::pair{"[Count]/[Max]", false}, {"Level [Level]", true}, {"[a[b]]", true}, {"[N] 日", true}, {"", false}})
         EXPECT_EQ(FieldLabelDebugHandler::ContainsLocalisableText(format), hasText) << format;
     FieldLabelDebugHandler handler;
     handler.SetOptions({.OverrideType = FieldLabelDebugHandler::TextOverrideType::MaxTextDynamic});

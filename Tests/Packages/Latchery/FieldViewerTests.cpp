@@ -39,15 +39,19 @@ struct FieldViewerTest : CanvasFixture {
         types.Add<PairProvider>();
     }
 
-    void Make(const std::string& element, const std::string& viewer, const std::string& modifiers = "", const std::string& provider = "PairProvider") {
+    void Make(const std::string& element, const std::string& viewer, const std::string& modifiers = "",
+              const std::string& provider = "PairProvider") {
         Template file;
-        file.Content = Json::Parse(R"({"components": [{"type": ")" + provider + R"("}], "children": [{"components": [{"type": )" + element +
-                                   R"(}, {"fieldProviderBehaviour": "..", "type": )" + viewer + "}" + modifiers + "]}]}");
+        file.Content =
+            Json::Parse(R"({"components": [{"type": ")" + provider + R"("}], "children": [{"components": [{"type": )" + element +
+                        R"(}, {"fieldProviderBehaviour": "..", "type": )" + viewer + "}" + modifiers + "]}]}");
         Top = &App.Get<Scenes>().Instantiate(file, &Root.Object(), Activation::HeldBack);
         Top->Inject(*Services);
         Top->SetActive(true);
     }
-    void MakeLabel(const std::string& format, const std::string& modifiers = "") { Make(R"("TextLabel")", R"("FieldLabel", "format": ")" + format + "\"", modifiers); }
+    void MakeLabel(const std::string& format, const std::string& modifiers = "") {
+        Make(R"("TextLabel")", R"("FieldLabel", "format": ")" + format + "\"", modifiers);
+    }
     template <class T>
     T& The() const {
         return *Top->FindBelow<T>();
@@ -86,7 +90,9 @@ TEST_F(FieldViewerTest, ALabelWaitsForTheLateUpdateUnlessAValueWasMissing) {
 }
 
 TEST_F(FieldViewerTest, ModifiersTransformTheirOwnFieldInOrder) {
-    const auto modifier = [](const std::string& fields) { return R"(, {"targetField": "A", "type": "FieldModifier)" + fields + "}"; };
+    const auto modifier = [](const std::string& fields) {
+        return R"(, {"targetField": "A", "type": "FieldModifier)" + fields + "}";
+    };
     const auto inAnHour = DateTime::From(App.Get<Loop>().Time().Now() + 1h + 150s);
     const std::tuple<std::string, FieldValue, const char*> cases[] = {
         {modifier(R"(MultiplyNumber", "multiplier": 0.5)") + modifier(R"(RoundNumber", "roundBehaviour": "Nearest")"), 5, "2 7"},
@@ -138,7 +144,8 @@ TEST_F(FieldViewerTest, EachViewerWritesItsElement) {
     Show(3, 4);
     EXPECT_EQ(The<Image>().FillAmount(), 0.25f);
 
-    Make(R"("Image")", R"("FieldGraphicColor", "colorField": "A")", R"(, {"type": "FieldModifierMultiplyColor", "targetField": "A", "color": [0, 1, 1, 1]})");
+    Make(R"("Image")", R"("FieldGraphicColor", "colorField": "A")",
+         R"(, {"type": "FieldModifierMultiplyColor", "targetField": "A", "color": [0, 1, 1, 1]})");
     Show(Color{1, 1, 0, 1});
     EXPECT_EQ(The<Image>().GetColor(), (Color{0, 1, 0, 1}));
 
@@ -146,7 +153,8 @@ TEST_F(FieldViewerTest, EachViewerWritesItsElement) {
     Show(30, 40.0f);
     EXPECT_EQ(The<Slider>().Value(), 30);
 
-    Make(R"("Toggle")", R"("FieldToggle", "valueField": "A", "invertValue": true)", R"(, {"type": "FieldInteractable", "fieldProviderBehaviour": "..", "valueField": "B"})");
+    Make(R"("Toggle")", R"("FieldToggle", "valueField": "A", "invertValue": true)",
+         R"(, {"type": "FieldInteractable", "fieldProviderBehaviour": "..", "valueField": "B"})");
     Show(false, false);
     EXPECT_TRUE(The<Toggle>().IsOn());
     EXPECT_FALSE(The<Toggle>().IsInteractable());
@@ -158,7 +166,8 @@ TEST_F(FieldViewerTest, EachViewerWritesItsElement) {
 }
 
 TEST_F(FieldViewerTest, AMultiToggleGetsTheStatesThatAreBound) {
-    Make(R"("FlowMultiToggle", "states": [{"name": "Unbound"}, {"name": "B", "activeWhileOn": ["."]}])", R"("FieldMultiToggle", "fields": ["A", "B", "A"])");
+    Make(R"("FlowMultiToggle", "states": [{"name": "Unbound"}, {"name": "B", "activeWhileOn": ["."]}])",
+         R"("FieldMultiToggle", "fields": ["A", "B", "A"])");
     auto& toggle = The<FlowMultiToggle>();
     ASSERT_EQ(toggle.StateCount(), 2);
     EXPECT_FALSE(toggle.Object().IsActiveSelf()) << "B has kept its list";
@@ -171,7 +180,8 @@ TEST_F(FieldViewerTest, AMultiToggleGetsTheStatesThatAreBound) {
 
 TEST_F(FieldViewerTest, ANumberIsOfferedInSeveralFormsAndPreviewed) {
     Make(R"("TextLabel")", R"("FieldLabel", "format": "[IntValue] [FloatValue] [UnformattedValue] [IsSetupValid]",
-        "usedFields": [{"field": "IntValue", "editorPreview": {"type": "Long", "dateTimeData": 9}}])", "", "BasicValueFieldProvider");
+        "usedFields": [{"field": "IntValue", "editorPreview": {"type": "Long", "dateTimeData": 9}}])",
+         "", "BasicValueFieldProvider");
     The<BasicValueFieldProvider>().Fill(-1234.7);
     App.Step();
     EXPECT_EQ(Shown(), "-1234 -1,234.7 -1234 True");
@@ -183,9 +193,10 @@ TEST_F(FieldViewerTest, ServicesOfTheApplicationAreFoundByTheirClassNames) {
     App.Add<QualityLevels>(std::vector<QualityLevel>(1)).Set(4);
     AddInjectedFieldProviders(*Services, {.Version = "1.2"});
     Services->Build();
-    for (const auto& [provider, format, text] : {std::tuple{"Application", "[Version] [TargetFrameRate]", "1\\.2 60"},
-                                                 {"QualitySettings", "[CurrentQualityLevel]", "Invalid"},
-                                                 {"SystemInfo", "[SystemMemorySize] [MaxTextureSize] [OperatingSystem]", "[1-9][0-9]+ [1-9][0-9]+ [A-Za-z].*"}}) {
+    for (const auto& [provider, format, text] :
+         {std::tuple{"Application", "[Version] [TargetFrameRate]", "1\\.2 60"},
+          {"QualitySettings", "[CurrentQualityLevel]", "Invalid"},
+          {"SystemInfo", "[SystemMemorySize] [MaxTextureSize] [OperatingSystem]", "[1-9][0-9]+ [1-9][0-9]+ [A-Za-z].*"}}) {
         Make(R"("TextLabel")", std::string(R"("FieldLabel", "fieldProviderBehaviour": null, "format": ")") + format +
                                    R"(", "injectedFieldProviderName": ")" + provider + "FieldProvider\"");
         EXPECT_THAT(Shown(), testing::MatchesRegex(text));
@@ -196,7 +207,8 @@ TEST_F(FieldViewerTest, ADebugHandlerChangesLabelsAndGivesThemBack) {
     FieldLabelDebugHandler handler;
     Services->RegisterInstance(handler);
     MakeLabel("Level [A]");
-    handler.SetOptions({.ColorUnlocalisedFields = true, .OverrideType = FieldLabelDebugHandler::TextOverrideType::MaxTextDynamic});
+    handler.SetOptions(
+        {.ColorUnlocalisedFields = true, .OverrideType = FieldLabelDebugHandler::TextOverrideType::MaxTextDynamic});
     Show(2);
     EXPECT_EQ(Shown(), "Level 2 Level 2 Level");
     EXPECT_EQ(The<TextLabel>().GetColor(), FieldLabelDebugHandler::UnlocalisedColor);
