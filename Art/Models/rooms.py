@@ -98,7 +98,7 @@ def room(name, readings):
     props = place.group("Props")
     place.put(name + "Menu", 1.05, 1.75, -8, z=COUNTER, name="Menu")
     spots, blocks = place.group("Spots"), place.group("Blocks")
-    spots.spot("Shopkeeper", "Shopkeeper", 0, 3)
+    spots.spot("Shopkeeper", "Shopkeeper", 0, 3, z=.35)  # on an unseen step, so that gestures clear the counter
     for i, (x, y) in enumerate(readings):
         spots.spot("Reading", f"Reading{i + 1}", x, y)
     for i, (x, y) in enumerate(((.7, -1.3), (-.3, -3), (-.6, -5.6))):

@@ -39,6 +39,7 @@ void Panel::Update(double realTime) {
             _styles.Moving.clear();
         }
         if (!_top->_layout.IsDirty) break;
+        ++_layoutPasses;
         FlexLayout layout;
         layout.Run(*_top, _size);
         SendGeometryEvents(layout.TakeMoved());

@@ -27,6 +27,7 @@ public:
 
     // Scheduled work of earlier frames, transitions and their ends, styles, layout and its events, in this order.
     void Update(double realTime);
+    long LayoutPasses() const { return _layoutPasses; }  // so far
 
     // The focused element receives the back key as a BackEvent.
     void Focus(const std::shared_ptr<Element>& element) { _focused = element; }
@@ -52,7 +53,7 @@ private:
     Vector2 _size{0, 0};
     float _pixelsPerUnit = 1;
     double _now = 0;
-    long _pass = 0;
+    long _pass = 0, _layoutPasses = 0;
     std::vector<std::shared_ptr<ScheduledItem>> _scheduled;
     std::vector<std::shared_ptr<Element>> _moving;           // with transitions under way
     std::vector<std::shared_ptr<const StyleSheet>> _sheets;  // every one that was ever in use here
