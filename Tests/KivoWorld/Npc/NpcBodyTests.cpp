@@ -8,6 +8,7 @@
 #include "Models/ModelNodes.h"
 #include "Npc/EmoteTags.h"
 #include "Npc/INpcItemHandoffManager.h"
+#include "Npc/Wandering/NpcNavigationController.h"
 #include "Records/EnumNames.h"
 
 namespace {
@@ -121,6 +122,22 @@ TEST_F(NpcBodyTest, TheFaceChangesTileOnlyWhereItsBoneArrivesOrRests) {
     const long revision = face.GetBlock(0).Revision();
     columnWithBoneAt(1.1f);
     EXPECT_EQ(face.GetBlock(0).Revision(), revision);
+}
+
+TEST_F(CastFixture, ATapBoopsStopsAndFramesACharacter) {
+    LaunchWithCast();
+    Tap(OnScreen(PlaceOf(NpcKey::Bramwell) + Axis::Up));
+    Step(2);
+    EXPECT_EQ(StateOf(NpcKey::Bramwell), "Boop");
+    EXPECT_NE(StateOf(NpcKey::Mirra), "Boop");
+    EXPECT_TRUE(Find(NpcKey::Bramwell)->Navigation()->IsPosted());
+
+    const auto settled = Find(NpcKey::Bramwell)->WaitForCameraFocusAsync(Uncancellable);
+    EXPECT_FALSE(settled.IsDone());
+    Await(settled);
+    Run(0.3);
+    const Vector2 feet = OnScreen(PlaceOf(NpcKey::Bramwell)) / ScreenSize;
+    EXPECT_LT(Distance(feet, Vector2(0.5f, 0.37f)), 0.03f) << "the conversation's box needs the room below";
 }
 
 TEST_F(CastFixture, AFaceMappingWithoutATileSizeIsSkipped) {
