@@ -1,6 +1,6 @@
 #include "Conversation/ConversationSession.h"
 
-#include "Conversation/BabbleVoice.h"
+#include "Voices/Voices.h"
 #include "Web/Base64.h"
 
 #include <algorithm>
@@ -118,7 +118,7 @@ void ConversationSession::Say(const std::vector<ConversationScript::Line>& lines
         const bool isLast = &line == &lines.back();
         const bool isEnd = isLast && turn && turn->Conclusion;
         const Json anchor = Json::Object{{"requestId", _requestId}, {"responseId", ++_responseId}, {"segmentIndex", 0}};
-        const Speech speech = BabbleVoice(_character).Say(line.Text);
+        const Speech speech = _voices.Say(_character, _script->Language, line.Text);
         _history.push_back(Message("assistant", line.Text));
         Json counts = Json::Object{{std::to_string(_requestId), _heard["transcriptionEvent"]}};
         Json world = Json::Object{{"done", isEnd}};

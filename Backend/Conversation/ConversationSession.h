@@ -6,10 +6,12 @@
 #include <string>
 #include <vector>
 
+class Voices;
+
 // One conversation with a scripted character: takes the module's frames and gives the frames to answer.
 class ConversationSession {
 public:
-    explicit ConversationSession(const ConversationScripts& scripts) : _scripts(scripts) {}
+    ConversationSession(const ConversationScripts& scripts, const Voices& voices) : _scripts(scripts), _voices(voices) {}
 
     std::vector<std::string> Answer(const std::string& frame);
 
@@ -22,6 +24,7 @@ private:
     void Fail(int code, std::string message);
 
     const ConversationScripts& _scripts;
+    const Voices& _voices;
     const ConversationScript* _script = nullptr;
     std::size_t _nextTurn = 0;
     std::string _character;

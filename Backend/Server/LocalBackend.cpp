@@ -3,6 +3,7 @@
 #include "Account/AccountRoutes.h"
 #include "Conversation/ConversationSession.h"
 #include "Records/Record.h"
+#include "Voices/Voices.h"
 #include "Web/Deflate.h"
 #include "World/WorldRoutes.h"
 
@@ -73,7 +74,8 @@ public:
     explicit Server(BackendSettings settings)
         : _settings(std::move(settings)),
           _acceptor(TakePort(_context, _settings.Port)),
-          _scripts(_settings.Content / "Conversations") {
+          _scripts(_settings.Content / "Conversations"),
+          _voices(_settings.Content / "Voices.json") {
         AddAccountRoutes(Routes, Known);
         AddWorldRoutes(Routes, _settings);
         Routes.Add("GET", std::string(ConversationPath), Caller::Anybody,
@@ -82,6 +84,7 @@ public:
             SetMood(ReadRecord<BackendMood>(call.Body, Dialect::Bridge));
             return BackendAnswer();
         });
+        _voices.AddRoutes(Routes);
         _listener = std::jthread([this](std::stop_token stop) { Listen(stop); });
     }
 
@@ -218,7 +221,7 @@ private:
         websocket::stream<Socket&, false> stream(line);
         stream.accept(request);
         stream.text(true);
-        ConversationSession session(_scripts);
+        ConversationSession session(_scripts, _voices);
         while (true) {
             boost::beast::flat_buffer frame;
             stream.read(frame);  // throws when the other side says goodbye, after answering that
@@ -252,6 +255,7 @@ private:
     asio::io_context _context;
     Acceptor _acceptor;
     const ConversationScripts _scripts;
+    Voices _voices;
 
     std::mutex _handlerMutex;
     std::mutex _mutex;  // guards the mood

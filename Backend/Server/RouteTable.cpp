@@ -32,6 +32,17 @@ void RouteTable::Add(std::string verb, std::string path, Caller by, Handler answ
     _rows.push_back({std::move(verb), std::move(path), by, std::move(answer)});
 }
 
+void RouteTable::Amend(const std::string& verb, const std::string& path, std::function<Json(Json, const BackendCall&)> amend) {
+    for (Row& row : _rows) {
+        if (row.Verb != verb || row.Path != path) continue;
+        row.Answer = [original = std::move(row.Answer), amend](const BackendCall& call) {
+            BackendAnswer answer = original(call);
+            if (answer.Status == 200) answer.Body = amend(Json::Parse(answer.Body), call).Print();
+            return answer;
+        };
+    }
+}
+
 const RouteTable::Row* RouteTable::Find(BackendCall& call, bool& isPathKnown) const {
     isPathKnown = false;
     for (const Row& row : _rows | std::views::reverse) {

@@ -24,6 +24,8 @@ public:
     };
 
     void Add(std::string verb, std::string path, Caller by, Handler answer);
+    // Passes the JSON that the row of this verb and path answers with through a function. Does nothing without such a row.
+    void Amend(const std::string& verb, const std::string& path, std::function<Json(Json, const BackendCall&)> amend);
 
     // The row for the call, whose Arguments are filled in; without one, whether the path is known for another verb.
     const Row* Find(BackendCall& call, bool& isPathKnown) const;

@@ -2,6 +2,8 @@
 #include "KivoWorldComponents.h"
 
 void AddActivityComponents(ComponentTypes& types);
+void AddDialogueArtboards(VectaPlayer& player);
+void AddDialogueComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
@@ -16,6 +18,7 @@ void AddWorldCameraComponents(ComponentTypes& types);
 
 void AddKivoWorldComponents(ComponentTypes& types) {
     AddActivityComponents(types);
+    AddDialogueComponents(types);
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
     AddMarkerComponents(types);
@@ -30,5 +33,6 @@ void AddKivoWorldComponents(ComponentTypes& types) {
 
 void AddKivoWorldArtboards(VectaPlayer& player) {
     // In alphabetical order, as above.
+    AddDialogueArtboards(player);
     AddWidgetArtboards(player);
 }

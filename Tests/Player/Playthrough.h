@@ -26,6 +26,13 @@ public:
     void Until(const std::string& word) { PlayLine("until", word); }
     void Wait(double seconds) { PlayLine("wait", seconds); }
 
+    // Closes the conversation that is open or about to open, such as the one with which a visit to the town begins.
+    void LeaveConversation() {
+        Until("dialogue-panel");
+        Tap("menu-top-bar__back-button--exit");
+        PlayLine("gone", "dialogue-panel");
+    }
+
     Json Look();
     std::vector<std::string> Texts();
     std::vector<std::string> Touchable();  // the names of those in view

@@ -5,6 +5,7 @@
 #include "Audio/AudioLanes.h"
 #include "Audio/HapticsManager.h"
 #include "Audio/SfxManager.h"
+#include "Audio/Voices/TtsService.h"
 #include "Camera/CameraController.h"
 #include "Camera/CameraOccluderFader.h"
 #include "Canvas/EventSystem.h"
@@ -23,6 +24,7 @@
 #include "Dialogue/HintManager.h"
 #include "Dialogue/InterfaceStrings.h"
 #include "Dialogue/NarrelProjectRegistry.h"
+#include "Dialogue/PostDialogueManager.h"
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Foundation/FeatureGates.h"
@@ -30,13 +32,17 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Input/Input.h"
 #include "Input/InputHandler.h"
+#include "Inventory/IGetItemPresenter.h"
+#include "Inventory/IGiveItemPresenter.h"
 #include "Inventory/IInventoryArt.h"
 #include "Inventory/IInventoryManager.h"
 #include "Inventory/InventoryDialogueFunctions.h"
 #include "Journal/JournalManager.h"
+#include "Journal/WorldContextStore.h"
 #include "Language/LanguageDialogueFunctions.h"
 #include "Language/LanguageManager.h"
 #include "Lifecycle/ActivityLoadTrackingContext.h"
+#include "Loop/ThreadPool.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldNetworkFactories.h"
 #include "Npc/NpcDialogueRequestQueue.h"
@@ -54,25 +60,30 @@
 #include "Scene/Scenes.h"
 #include "Scenes/SceneCompositionManager.h"
 #include "ServiceMap/IServiceMappingRepo.h"
+#include "Shop/IShopUIPresenter.h"
 #include "Shop/ShopkeeperDirectory.h"
+#include "Speaking/ISpeakingExercisePresenter.h"
 #include "Storage/Preferences.h"
 #include "Tracking/KivoWorldTrackingCoordinator.h"
 #include "Tracking/TrackingService.h"
 #include "Tremorlux/TremorluxPlayer.h"
 #include "Tv/ITvImageCatalog.h"
+#include "UI/Dialogue/Screen/NpcDialogueRunner.h"
 #include "UI/Guidance/UiPointer.h"
 #include "UI/Guidance/UiVisibilityCoordinator.h"
 #include "UI/Hud/WorldLevelProgressAnchor.h"
 #include "UI/Markers/PoiManager.h"
 #include "Unlocks/INpcUnlockPresenter.h"
+#include "Web/WebClient.h"
 #include "Web/WebSockets.h"
 #include "Widgets/ScreenVectaPanelProvider.h"
-#include "WorldLevel/WorldLevelUnlockManager.h"
-#include "WorldLevel/WorldScoreManager.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 #include "WorldLevel/IWorldLevels.h"
 #include "WorldLevel/IWorldScoreManager.h"
 #include "WorldLevel/LevelUpPresentationQueue.h"
 #include "WorldLevel/RewardPresentationDirector.h"
+#include "WorldLevel/WorldLevelUnlockManager.h"
+#include "WorldLevel/WorldScoreManager.h"
 
 // One table, because its order counts: entry points are initialised, started and ticked in it, and so they also subscribe in it.
 // NOLINTNEXTLINE(readability-function-size)
@@ -135,6 +146,8 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<WorldLevelProgressAnchor>().As<IWorldLevelProgressAnchor, IWorldLevelProgressAnchorRegistry>();
 
     // Dialogue.
+    scope.Register<WorldContextStore>(Named<"hourOverride", int>{settings.TimeOfDayHourOverride});
+    scope.OnBuilt([](Scope& world) { world.Get<IJournalManager>().RegisterStore(&world.Get<WorldContextStore>()); });
     scope.Register<LanguageManager>().As<ILanguageManager, ILanguageDebug>();
     scope.Register<NarrelProjectRegistry>().As<INarrelProjectRegistry>();
     scope.OnBuilt([&settings](Scope& world) {
@@ -150,12 +163,14 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // What follows a conversation.
     scope.Register<LevelUpPresentationQueue>().As<IWorldLevelIncreasedPresentationQueue>().Eager();
     scope.Register<RewardPresentationDirector>().As<IRewardPresentationDirector>();
+    scope.Register<PostDialogueManager>().As<IPostDialogueGate>().Eager();
 
     // Speaking.
     scope.Register<ParlavoSocket>().As<IParlavoSocket>().Eager();
     scope.Register<ParlavoService>().As<IParlavoService>().EntryPoint();
 
     // Sound.
+    scope.Register<TtsService>(_ttsAudioSource).As<ITtsService>().EntryPoint();
     scope.RegisterInstance(*settings.AudioConfig);
     scope.Register<AudioClipRegistry>().As<IAudioClipRegistry>();
     scope.Register<HapticsManager>().As<IHapticsManager>().Eager();
@@ -195,6 +210,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<NpcItemHandoffManager>().As<INpcItemHandoffManager>().EntryPoint();
     scope.RegisterValue(settings.NpcWanderConfig);
     scope.Register<NpcNavigationManager>().EntryPoint();
+    scope.Register<NpcDialogueRunner>().As<INpcDialogueRunner>();
 
     // Places.
     scope.RegisterInstance(*settings.SceneCompositionRegistry);

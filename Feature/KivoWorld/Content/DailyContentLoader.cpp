@@ -8,6 +8,7 @@
 #include "Dialogue/HintManager.h"
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/Uuid.h"
 #include "Inventory/IInventoryArt.h"
 #include "Onboarding/IOnboardingFlow.h"
 #include "Tv/ITvImageCatalog.h"
@@ -15,6 +16,26 @@
 #include <algorithm>
 
 #include <fmt/format.h>
+
+namespace {
+
+RuntimeNarrelProjects LoadProjects(const ContentServerResponse& response, const IOnboardingFlow* flow) {
+    return RuntimeNarrelProjectLoader::LoadFromResponse(response, [flow](const std::string& name, const NarrelProgram& program) {
+        return flow && flow->AcceptsProject(name, program);
+    });
+}
+
+// A day needs something to play beside flashcards and the first visit, and each such program that was sent must be there.
+bool IsWholeDay(const RuntimeNarrelProjects& projects, const ContentServerResponse& response) {
+    const std::size_t loaded = projects.All.size() - projects.Onboarding.size() - (projects.Flashcards ? 1 : 0);
+    if (loaded == 0) return false;
+    const NarrelPayload& sent = *response.NarrelProject;
+    return loaded == (sent.PlatformProjectBase64.empty() ? 0 : 1) + sent.QuestProjectsBase64.size() +
+                         sent.ShopProjectsBase64.size() + sent.TvDistractorProjectsBase64.size() +
+                         sent.BulletinDistractorProjectsBase64.size();
+}
+
+}  // namespace
 
 DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints,
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
@@ -74,29 +95,116 @@ bool DailyContentLoader::TryApplyConfig(const std::optional<ContentConfigPayload
 
 void DailyContentLoader::Apply(const ContentServerResponse& response) {
     const auto flow = ReadOnboardingFlow(response.OnboardingFlow);
-    auto projects = RuntimeNarrelProjectLoader::LoadFromResponse(
-        response,
-        [&](const std::string& name, const NarrelProgram& program) { return flow && flow->AcceptsProject(name, program); });
+    const auto projects = LoadProjects(response, flow.get());
     if (projects.All.empty()) return KivoWorldLog.Error("Content server returned no usable Narrel projects");
 
-    if (_contentManager) {
-        _contentManager->SetServerQuestMetadata(response.SelectedQuests);
-        _contentManager->SetServerShopMetadata(response.Shops);
+    _registered = {projects.All, response.SelectedQuests, response.Shops};
+    SetMetadata(_registered);
+    SetCatalogs(response);
+    _registry.AddRange(projects.All);
+    Announce(response, projects, flow);
+    KivoWorldLog.Log(fmt::format("Loaded {} Narrel project(s) from the content server for {} ({} quest(s), {} shop(s))",
+                                 projects.All.size(), response.Date, response.SelectedQuests.size(), response.Shops.size()));
+}
+
+Task<bool> DailyContentLoader::ReloadAsync(LanguageCode learningLanguage, LanguageCode fromLanguage, CancelToken cancellation,
+                                           std::vector<std::string> forcedQuestKeys) {
+    if (!_forceLocalContent)
+        co_return co_await ReloadFrom(_contentService.GetDailyContent(learningLanguage, fromLanguage, {}, forcedQuestKeys),
+                                      cancellation);
+    if (cancellation.IsCancelled()) co_return false;
+    _registry.RemoveRange(std::exchange(_registered.All, {}));
+    LoadLocalPreview();
+    co_return !_registered.All.empty();
+}
+
+Task<bool> DailyContentLoader::AdvanceDayAsync(std::string courseId, CancelToken cancellation) {
+    const std::int64_t day =
+        _loadedContent && _loadedContent->ContentProgress ? _loadedContent->ContentProgress->ActiveDayCount : 0;
+    if (day <= 0) co_return false;
+    if (std::exchange(_advanceFromDay, day) != day) _advanceSessionId = NewUuid();
+
+    const auto request = co_await _contentService.AdvanceDay(courseId, day, _advanceSessionId);
+    if (cancellation.IsCancelled() || !request->Result().IsSuccess) co_return false;
+    co_return co_await ReloadFrom(_contentService.GetDailyContent({}), cancellation);
+}
+
+Task<bool> DailyContentLoader::ReloadFrom(std::shared_ptr<IServiceRequest<ContentServerResponse>> request,
+                                          CancelToken cancellation) {
+    co_await request;
+    if (cancellation.IsCancelled()) co_return false;
+    const auto& result = request->Result();
+    if (result.IsSuccess) co_return TryReplace(result.Value());
+    KivoWorldLog.Error("Failed to reload daily content; keeping the current projects: " + result.RawErrorMessage.value_or(""));
+    co_return false;
+}
+
+bool DailyContentLoader::TryReplace(const ContentServerResponse& response) {
+    const auto flow = ReadOnboardingFlow(response.OnboardingFlow);
+    const auto projects = LoadProjects(response, flow.get());
+    if (!IsWholeDay(projects, response)) {
+        KivoWorldLog.Error("Daily content reload returned incomplete or unusable Narrel projects; keeping the current projects");
+        return false;
     }
-    const auto* payload = response.NarrelProject ? &*response.NarrelProject : nullptr;
+
+    auto items = _inventoryBank.Items();
+    auto shops = _shopCatalog.ItemsByShop();
+    if (!TryApplyConfig(response.ContentConfig)) return false;
+    const Registered next{projects.All, response.SelectedQuests, response.Shops};
+    try {
+        Swap(_registered.All, next);
+    } catch (const std::exception& failure) {
+        KivoWorldLog.Error(fmt::format("Failed to swap daily content: {}", failure.what()));
+        _inventoryBank.Replace(std::move(items));
+        _shopCatalog.Replace(std::move(shops));
+        RestoreInPlaceOf(next.All);
+        return false;
+    }
+
+    _registered = next;
+    _hints.Clear();
+    SetCatalogs(response);
+    if (_sprites) _sprites->SetEntries(response.ItemSprites);
+    Announce(response, projects, flow);
+    KivoWorldLog.Log("Reloaded daily content for " + response.Date);
+    return true;
+}
+
+void DailyContentLoader::Swap(const Projects& removed, const Registered& added) {
+    _registry.RemoveRange(removed);
+    SetMetadata(added);
+    _registry.AddRange(added.All);
+}
+
+void DailyContentLoader::RestoreInPlaceOf(const Projects& rejected) {
+    try {
+        Swap(rejected, _registered);
+    } catch (const std::exception& failure) {
+        KivoWorldLog.Error(fmt::format("Failed to restore daily content: {}", failure.what()));
+    }
+}
+
+void DailyContentLoader::SetMetadata(const Registered& content) {
+    if (!_contentManager) return;
+    _contentManager->SetServerQuestMetadata(content.Quests);
+    _contentManager->SetServerShopMetadata(content.Shops);
+}
+
+void DailyContentLoader::SetCatalogs(const ContentServerResponse& response) {
+    const auto& payload = response.NarrelProject;
     const auto* localization = payload && payload->Localization ? &*payload->Localization : nullptr;
     _tts.SetEntries(localization ? &localization->Tts : nullptr);
     if (_vocabulary) _vocabulary->SetEntries(localization ? &localization->Keywords : nullptr);
     if (_tvImages) _tvImages->SetEntries(response.TvImages);
+}
 
-    _registry.AddRange(projects.All);
-    _welcomeDialogueNodeNames = std::move(projects.WelcomeEntryNodeNames);
+void DailyContentLoader::Announce(const ContentServerResponse& response, const RuntimeNarrelProjects& projects,
+                                  std::shared_ptr<const IOnboardingFlow> flow) {
+    _welcomeDialogueNodeNames = projects.WelcomeEntryNodeNames;
     _hasOnboardingContent = !projects.Onboarding.empty();
-    _hints.AddPayload(payload);
-    _loadedContent = ContentAssignmentDetails{response.Date, response.SelectedQuests, response.ContentProgress, flow};
+    _hints.AddPayload(response.NarrelProject ? &*response.NarrelProject : nullptr);
+    _loadedContent = ContentAssignmentDetails{response.Date, response.SelectedQuests, response.ContentProgress, std::move(flow)};
     _contentLoaded.Raise();
-    KivoWorldLog.Log(fmt::format("Loaded {} Narrel project(s) from the content server for {} ({} quest(s), {} shop(s))",
-                                 projects.All.size(), response.Date, response.SelectedQuests.size(), response.Shops.size()));
 }
 
 std::shared_ptr<const IOnboardingFlow> DailyContentLoader::ReadOnboardingFlow(const Json& manifest) const {
@@ -112,6 +220,7 @@ std::shared_ptr<const IOnboardingFlow> DailyContentLoader::ReadOnboardingFlow(co
 // Plays projects that were made on this machine in place of the day's.
 void DailyContentLoader::LoadLocalPreview() {
     _loadedContent.reset();
+    _registered = {};
     if (_contentManager) _contentManager->ClearServerMetadata();
     _tts.Clear();
     if (_vocabulary) _vocabulary->SetEntries(&_localKeywords);
@@ -124,6 +233,7 @@ void DailyContentLoader::LoadLocalPreview() {
     _hasOnboardingContent = std::ranges::any_of(_localOnboardingProjects, [](const auto& project) { return project != nullptr; });
     _welcomeDialogueNodeNames = _localWelcomeEntryNodeNames;
     if (projects.empty()) return KivoWorldLog.Error("No Narrel projects were selected for the local preview");
+    _registered.All = projects;
     _registry.AddRange(projects);
     _contentLoaded.Raise();
 }

@@ -71,9 +71,9 @@ RuntimeNarrelProjects RuntimeNarrelProjectLoader::LoadFromResponse(const Content
                      [&] { add("platform", Decode(DecodeBase64(payload.PlatformProjectBase64))); });
     if (!payload.FlashcardsProjectBase64.empty())
         Loading::Try("flashcards Narrel project", "", [&] {
-            const auto& flashcards = loading.Add("flashcards", Decode(DecodeBase64(payload.FlashcardsProjectBase64)));
+            projects.Flashcards = loading.Add("flashcards", Decode(DecodeBase64(payload.FlashcardsProjectBase64)));
             for (const auto& name : payload.WelcomeEntryNodeNames) {
-                if (flashcards->Program->FindNode(name))
+                if (projects.Flashcards->Program->FindNode(name))
                     projects.WelcomeEntryNodeNames.push_back(name);
                 else
                     KivoWorldLog.Error("Unknown flashcards welcome entry '" + name + "'");

@@ -8,6 +8,7 @@
 struct RuntimeNarrelProjects {
     std::vector<NarrelProjectRef> All;
     std::vector<NarrelProjectRef> Onboarding;  // those of All that belong to the first visit
+    NarrelProjectRef Flashcards;               // also in All, if the day has it
     std::vector<std::string> WelcomeEntryNodeNames;
 };
 

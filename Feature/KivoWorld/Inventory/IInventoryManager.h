@@ -10,4 +10,6 @@ public:
     virtual int OwnedVariantCount() const = 0;
     // Whether a variant of the item has all the descriptors, and maybe others.
     virtual bool HasOwnedVariant(const std::string& baseKey, const std::map<std::string, std::string>& descriptors) const = 0;
+    // Whether a granted variant still waits to be presented.
+    virtual bool HasRecentlyAcquiredVariant() const = 0;
 };

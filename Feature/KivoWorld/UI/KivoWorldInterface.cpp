@@ -9,12 +9,14 @@
 #include "UI/Components/MenuTopBar.h"
 #include "UI/Components/PaginationControls.h"
 #include "UI/Components/PointingCard.h"
+#include "UI/Dialogue/DialogueOptionView.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
 
 void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     auto& types = documents.Types();
     types.Add<AnimatedTitle>();
+    types.Add<DialogueOptionView>();
     types.Add<HintableText>();
     types.Add<HintPopup>();
     types.Add<JuicyButton>();

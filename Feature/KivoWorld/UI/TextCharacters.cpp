@@ -20,6 +20,11 @@ std::vector<std::string> SplitCharacters(const std::string& text) {
     return split;
 }
 
+std::string ToUpperCase(const std::string& text) {
+    std::string upper;
+    return icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale::getRoot()).toUTF8String(upper);
+}
+
 int CountUtf16Units(const std::string& text) { return icu::UnicodeString::fromUTF8(text).length(); }
 
 std::size_t ByteAtUtf16Unit(std::string_view text, int unit) {

@@ -12,5 +12,6 @@ std::size_t ByteAtUtf16Unit(std::string_view text, int unit);
 
 std::u32string ToCodePoints(std::string_view text);
 std::string ToUtf8(std::u32string_view codePoints);
+std::string ToUpperCase(const std::string& text);
 bool IsWhiteSpace(char32_t codePoint);
 bool EndsInWhiteSpace(const std::string& text);

@@ -15,6 +15,7 @@
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
+#include "Npc/INpcDialogueRequestQueue.h"
 #include "Scene/ComponentTypes.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Storage/Files.h"
@@ -85,6 +86,7 @@ WorldFixture::WorldFixture() {
         [host = Host](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, host); });
     App.Add<KivoWorldOverrides>([this](Scope& world) {
         _world = world;
+        if (SkipsWelcome) world.OnBuilt([this](Scope& built) { DropWelcome(built); });
         if (Overrides) Overrides(world);
     });
     AddCoreComponents(App.Get<ComponentTypes>());
@@ -102,6 +104,13 @@ WorldFixture::WorldFixture() {
 }
 
 WorldFixture::~WorldFixture() = default;
+
+void WorldFixture::DropWelcome(Scope& world) {
+    auto& requests = world.Get<INpcDialogueRequestQueue>();
+    requests.RequestQueued().Subscribe(world, [this, &requests] {
+        if (!Host->HasEntered && FindObject("Dialogue")) requests.ClearPending();
+    });
+}
 
 void WorldFixture::UseInterface() { UseEverywhere("Fixture/YardWithInterface"); }
 

@@ -70,6 +70,7 @@ protected:
     void UseRealScenes();                                 // slow: for what only the town can show
     void UseScene(SceneId place, std::string_view file);  // a scene file below Tests/KivoWorld, without ".json"
     void ChangePlayerState(std::function<void(Json& state)> change);
+    bool SkipsWelcome = true;                     // with an interface, the conversation that opens a visit would take all touches
     std::function<void(Scope& world)> Overrides;  // its rows hide the world's own
 
     // Start only asks for the launch; Launch waits until the world has been entered, End until it has gone.
@@ -129,6 +130,7 @@ protected:
 
 private:
     void UseEverywhere(std::string_view file);
+    void DropWelcome(Scope& world);
 
     std::shared_ptr<KivoWorldSettings> _settings;
     std::shared_ptr<SceneCompositionRegistry> _realScenes;

@@ -10,6 +10,7 @@ namespace {
 struct OneHat final : IInventoryManager {
     using Descriptors = std::map<std::string, std::string>;
     int OwnedVariantCount() const override { return 1; }
+    bool HasRecentlyAcquiredVariant() const override { return false; }
     bool HasOwnedVariant(const std::string& baseKey, const Descriptors& descriptors) const override {
         const Descriptors own{{"color", "light red"}, {"size", "big"}};
         return baseKey == "hat" && std::ranges::includes(own, descriptors);

@@ -47,6 +47,7 @@ TEST(WorldHostTests, AStartWhileTheTownLoadsBeginsItAgain) {
 
 TEST(WorldHostTests, AScriptReachesWhatLiesFarOutsideTheView) {
     Playthrough game("world --from veteran");
+    game.LeaveConversation();
     for (const std::string prop : {"Lighthouse", "Windmill"}) {
         ASSERT_THAT(game.Touchable(), testing::Not(Contains(prop)));
         game.Log.TakeAll();

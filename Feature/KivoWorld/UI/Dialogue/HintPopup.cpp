@@ -2,6 +2,7 @@
 
 #include "Elements/StyleValueParser.h"
 #include "UI/Components/PointingCard.h"
+#include "UI/Dialogue/HintTextDisplayHelper.h"
 #include "UI/VisualElementExtensions.h"
 
 #include <algorithm>
@@ -33,6 +34,19 @@ void HintPopup::Show(float x, float y, const std::string& text) {
     _hintText->SetText(text);
     _hintText->Remeasure();
     RemoveClass("hint-popup--hidden");
+}
+
+std::vector<std::shared_ptr<Element>> HintPopup::Cluster(const std::vector<HintSpannedText>& atoms,
+                                                         const std::string& textStyle) {
+    const auto show = [this](const Rect& word, const std::string& hint) { Show(word.Centre().x, word.Max().y, hint); };
+    return HintTextDisplayHelper::ClusterHintedText(atoms, *this, show, textStyle);
+}
+
+void HintPopup::HideOnPressIn(Element& root) {
+    const auto hide = [this](PointerDownEvent& event) {
+        if (event.Target != this) Hide();
+    };
+    root.On<PointerDownEvent>(*this, hide, EventWay::TrickleDown);
 }
 
 void HintPopup::Reposition(float width) {

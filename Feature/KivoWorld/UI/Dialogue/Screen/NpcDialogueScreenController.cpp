@@ -1,0 +1,172 @@
+#include "UI/Dialogue/Screen/NpcDialogueScreenController.h"
+
+#include "Audio/Voices/ITtsService.h"
+#include "Dialogue/IDialogueManager.h"
+#include "Foundation/KivoWorldLog.h"
+#include "Inventory/IGiveItemPresenter.h"
+#include "Npc/INpcManager.h"
+#include "Npc/INpcUnlocks.h"
+#include "Npc/NpcController.h"
+#include "Records/EnumNames.h"
+#include "Scenes/ISceneCompositionManager.h"
+#include "Speaking/ISpeakingMediaView.h"
+#include "Tasks/Quietly.h"
+#include "Tasks/WhenAll.h"
+#include "UI/Dialogue/Screen/FlashcardRoundControls.h"
+#include "UI/Dialogue/Screen/HumanoidDialogueViewController.h"
+#include "UI/Speaking/SpeakingVectaView.h"
+#include "Widgets/GiveItemTutorialView.h"
+#include "Widgets/IScreenVectaPanelProvider.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr double CameraFocusTimeoutSeconds = 2;
+
+void LogFailedRun(const std::exception& failure) { KivoWorldLog.Error(fmt::format("Dialogue run failed: {}", failure.what())); }
+
+}  // namespace
+
+void NpcDialogueScreenController::Construct(
+    IDialogueManager& dialogues, INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
+    CancelSource& activity, INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
+    IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
+    ISubscriber<DialogueCancelRequestedSignal>& cancelRequested, ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged,
+    ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueStartedSignal>& started,
+    IPublisher<DialogueCompletedSignal>& completed, IPublisher<DialogueCanceledSignal>& canceled) {
+    _dialogues = &dialogues;
+    _requests = &requests;
+    _unlocks = &unlocks;
+    _npcs = &npcs;
+    _activity = activity;
+    _runner = &runner;
+    _tts = &tts;
+    _ducking = &ducking;
+    _widgets = &widgets;
+    _scenes = &scenes;
+    _started = &started;
+    _completed = &completed;
+    _canceled = &canceled;
+
+    cancelRequested.Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
+    projectsChanged.Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
+    worldScoreChanged.Subscribe(*this, [this](const auto&) { HandleWorldScoreChanged(); });
+}
+
+void NpcDialogueScreenController::OnStarted() {
+    _requests->RequestQueued().Subscribe(*this, [this] { DrainPendingRequest(); });
+    _view->DialogueViewExitClicked.Subscribe(*this, [this] { CancelActiveRun(); });
+    if (_speakingMediaView) _speakingMediaView->OnCancelClicked().Subscribe(*this, [this] { CancelActiveRun(); });
+    DrainPendingRequest();  // the welcome is asked for before the screen exists
+}
+
+void NpcDialogueScreenController::DrainPendingRequest() {
+    if (auto request = _requests->TryConsume()) _activeRun = RunDialogue(std::move(*request), _activeRun);
+}
+
+void NpcDialogueScreenController::CancelActiveRun() {
+    if (!_runCancellation) return;
+    CancelSource(*_runCancellation).Cancel();  // a copy, since the run may clean up inside the call
+    _tts->Stop();
+}
+
+void NpcDialogueScreenController::HandleWorldScoreChanged() {
+    if (_activeNpcKey != NpcKey::None && !_unlocks->IsUnlocked(_activeNpcKey)) CancelActiveRun();
+}
+
+// It never fails, or every later run would fail with it.
+Task<> NpcDialogueScreenController::RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun) {
+    CancelActiveRun();
+    try {
+        if (previousRun) co_await *previousRun;
+        co_await WaitUntil([this] { return !_scenes->IsTransitioning(); }, CancelSource({_activity, Ended()}));
+        if (request.IsWelcome || _unlocks->IsUnlocked(request.NpcKey))
+            co_await RunAnnounced(request);
+        else
+            _canceled->Publish({request.NpcKey});
+    } catch (const Cancelled&) {  // NOLINT(bugprone-empty-catch): the screen went before the run had begun
+    } catch (const std::exception& failure) { LogFailedRun(failure); }
+}
+
+Task<> NpcDialogueScreenController::RunAnnounced(NpcDialogueRequest request) {
+    const NpcKey npcKey = _activeNpcKey = request.IsWelcome ? NpcKey::None : request.NpcKey;
+    _runCancellation = CancelSource({_activity, Ended()});
+    bool isCompleted = false;
+    try {
+        _started->Publish({npcKey});
+        isCompleted = (co_await Quietly(Converse(request, *_runCancellation))).value_or(false);
+    } catch (const std::exception& failure) { LogFailedRun(failure); }
+
+    CleanUp();
+    if (isCompleted)
+        _completed->Publish({npcKey});
+    else
+        _canceled->Publish({npcKey});
+}
+
+Task<bool> NpcDialogueScreenController::Converse(NpcDialogueRequest request, CancelToken token) {
+    if (!request.IsWelcome) co_await WaitForCameraFocusAsync(request.NpcKey, token);
+    token.ThrowIfCancelled();
+    DialogueSession session = request.DialogueNodeNames ? _dialogues->StartDialogueSequence(*request.DialogueNodeNames)
+                                                        : _dialogues->StartNpcDialogue(request.NpcKey);
+    const bool isEmpty = session.Current().IsEnd();
+    if (isEmpty && request.IsWelcome) co_return false;
+    if (!isEmpty) _ducked = _ducking->Duck();
+
+    AcquireGiveItemTutorial();
+    const NpcDialogueViews views{_view, AcquireSpeakingView(), _speakingMediaView, _getItemView, _giveItemView, _shopView};
+    co_return co_await _runner->RunAsync(std::move(session), views, token);
+}
+
+Task<> NpcDialogueScreenController::WaitForCameraFocusAsync(NpcKey npcKey, CancelToken token) {
+    NpcController* npc = _npcs->TryGetNpcControllerForKey(npcKey);
+    if (!npc) co_return;
+    CancelSource waiting({token});
+    try {
+        co_await WithTimeout(npc->WaitForCameraFocusAsync(waiting), CameraFocusTimeoutSeconds, Clock::Game);
+    } catch (const TimedOut&) {
+        waiting.Cancel();
+        token.ThrowIfCancelled();
+        KivoWorldLog.Warning(fmt::format("Camera focus for '{}' did not settle within {}s; starting dialogue anyway",
+                                         EnumName(npcKey), CameraFocusTimeoutSeconds));
+    }
+}
+
+// This also runs after the screen was destroyed.
+void NpcDialogueScreenController::CleanUp() {
+    _ducked.Dispose();
+    ReleaseSpeakingView();
+    ReleaseGiveItemTutorial();
+    if (_speakingMediaView) _speakingMediaView->Hide();
+    _runCancellation.reset();
+    _activeNpcKey = NpcKey::None;
+}
+
+Ref<ISpeakingExerciseView> NpcDialogueScreenController::AcquireSpeakingView() {
+    _acquiredSpeakingView = _widgets->TryAcquireWidget<SpeakingVectaView>();
+    _flashcardRoundControls->SetSpeakingView(_acquiredSpeakingView);
+    if (_acquiredSpeakingView) return _acquiredSpeakingView;
+    KivoWorldLog.Error("No free SpeakingVectaView on the shared Vecta panel; falling back to the UI Toolkit speaking view");
+    return _speakingView;
+}
+
+void NpcDialogueScreenController::ReleaseSpeakingView() {
+    if (_flashcardRoundControls) _flashcardRoundControls->SetSpeakingView(nullptr);
+    if (const auto widget = std::exchange(_acquiredSpeakingView, nullptr).Lock()) _widgets->ReleaseWidget(widget.get());
+}
+
+void NpcDialogueScreenController::AcquireGiveItemTutorial() {
+    _acquiredGiveItemTutorial = _widgets->TryAcquireWidget<GiveItemTutorialView>();
+    if (!_acquiredGiveItemTutorial)
+        return KivoWorldLog.Error(
+            "No free GiveItemTutorialView on the shared Vecta panel; the give-item drag tutorial will not play");
+    if (_giveItemView) _giveItemView->SetTutorial(&*_acquiredGiveItemTutorial);
+}
+
+void NpcDialogueScreenController::ReleaseGiveItemTutorial() {
+    const auto widget = std::exchange(_acquiredGiveItemTutorial, nullptr).Lock();
+    if (!widget) return;
+    if (_giveItemView) _giveItemView->SetTutorial(nullptr);
+    _widgets->ReleaseWidget(widget.get());
+}

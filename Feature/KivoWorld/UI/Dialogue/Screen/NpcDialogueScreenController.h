@@ -1,0 +1,86 @@
+#pragma once
+#include "Audio/IAudioDuckingManager.h"
+#include "Dialogue/ConversationSignals.h"
+#include "Dialogue/NarrelProjectRegistry.h"
+#include "Npc/INpcDialogueRequestQueue.h"
+#include "Scene/Component.h"
+#include "UI/Dialogue/Screen/INpcDialogueRunner.h"
+#include "WorldLevel/WorldLevelSignals.h"
+
+class FlashcardRoundControls;
+class GiveItemTutorialView;
+class HumanoidDialogueViewController;
+class IDialogueManager;
+class INpcManager;
+class INpcUnlocks;
+class ISceneCompositionManager;
+class IScreenVectaPanelProvider;
+class ITtsService;
+class SpeakingVectaView;
+
+// Turns each request for a conversation into one on the screen, between a DialogueStartedSignal and a completed or canceled one.
+// Runs form a chain: a new one cancels the conversation that is showing, but not a run that still waits for its turn.
+class NpcDialogueScreenController final : public Component {
+public:
+    void Construct(IDialogueManager& dialogues, INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
+                   CancelSource& activity, INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
+                   IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
+                   ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
+                   ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged,
+                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueStartedSignal>& started,
+                   IPublisher<DialogueCompletedSignal>& completed, IPublisher<DialogueCanceledSignal>& canceled);
+
+protected:
+    void OnStarted() override;
+    void OnDestroyed() override { CancelActiveRun(); }
+
+private:
+    void DrainPendingRequest();
+    void CancelActiveRun();
+    void HandleWorldScoreChanged();
+    Task<> RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun);
+    Task<> RunAnnounced(NpcDialogueRequest request);
+    Task<bool> Converse(NpcDialogueRequest request, CancelToken token);
+    Task<> WaitForCameraFocusAsync(NpcKey npcKey, CancelToken token);
+    void CleanUp();
+
+    Ref<ISpeakingExerciseView> AcquireSpeakingView();
+    void ReleaseSpeakingView();
+    void AcquireGiveItemTutorial();
+    void ReleaseGiveItemTutorial();
+
+    Ref<HumanoidDialogueViewController> _view;
+    Ref<ISpeakingExerciseView> _speakingView;  // for when no animated one is free
+    Ref<ISpeakingMediaView> _speakingMediaView;
+    Ref<IGetItemView> _getItemView;
+    Ref<IGiveItemView> _giveItemView;
+    Ref<IShopUIView> _shopView;
+    Ref<FlashcardRoundControls> _flashcardRoundControls;
+
+    IDialogueManager* _dialogues = nullptr;
+    INpcDialogueRequestQueue* _requests = nullptr;
+    INpcUnlocks* _unlocks = nullptr;
+    INpcManager* _npcs = nullptr;
+    INpcDialogueRunner* _runner = nullptr;
+    ITtsService* _tts = nullptr;
+    IAudioDuckingManager* _ducking = nullptr;
+    IScreenVectaPanelProvider* _widgets = nullptr;
+    ISceneCompositionManager* _scenes = nullptr;
+    IPublisher<DialogueStartedSignal>* _started = nullptr;
+    IPublisher<DialogueCompletedSignal>* _completed = nullptr;
+    IPublisher<DialogueCanceledSignal>* _canceled = nullptr;
+    CancelToken _activity;
+
+    std::optional<Task<>> _activeRun;              // the latest
+    std::optional<CancelSource> _runCancellation;  // of the conversation that is showing
+    NpcKey _activeNpcKey = NpcKey::None;
+    DuckHandle _ducked;
+    Ref<SpeakingVectaView> _acquiredSpeakingView;
+    Ref<GiveItemTutorialView> _acquiredGiveItemTutorial;
+
+    using Self = NpcDialogueScreenController;
+
+public:
+    using Serialised = Members<Self, &Self::_view, &Self::_speakingView, &Self::_speakingMediaView, &Self::_getItemView,
+                               &Self::_giveItemView, &Self::_shopView, &Self::_flashcardRoundControls>;
+};

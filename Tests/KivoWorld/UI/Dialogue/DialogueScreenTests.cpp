@@ -1,0 +1,356 @@
+#include "Audio/Voices/ITtsService.h"
+#include "Dialogue/ConversationSignals.h"
+#include "Dialogue/IDialogueManager.h"
+#include "Dialogue/IPostDialogueGate.h"
+#include "Dialogue/NarrelProjectRegistry.h"
+#include "Elements/ImageElement.h"
+#include "Elements/LabelElement.h"
+#include "Flashcards/FlashcardSignals.h"
+#include "Flashcards/IFlashcardDrillController.h"
+#include "Inventory/IGiveItemPresenter.h"
+#include "KivoWorld/Fixture/WorldFixture.h"
+#include "Narrel/NarrelCompiler.h"
+#include "Npc/INpcDialogueRequestQueue.h"
+#include "Npc/NpcRegistry.h"
+#include "Npc/NpcSignals.h"
+#include "Scene/SceneObject.h"
+#include "Shop/IShopUIPresenter.h"
+#include "Speaking/ISpeakingExercisePresenter.h"
+#include "Speaking/SpeakingSignals.h"
+#include "Tasks/Completion.h"
+#include "UI/Dialogue/DialogueOptionView.h"
+#include "UI/Dialogue/HintableText.h"
+#include "UI/Dialogue/SpeakerVectaView.h"
+#include "UI/Speaking/SpeakingVectaView.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// A voice that lasts until the test ends it.
+struct HeldVoice final : ITtsService, Living {
+    std::vector<std::string> Spoken;
+    std::optional<Completion<bool>> Playing;
+
+    float PlaybackTimeSeconds() const override { return -1; }
+    Task<bool> SpeakAsync(DialogueLine line, NpcKey, bool replay, CancelToken) override {
+        Spoken.push_back(replay ? "again " + line.Text : line.Text);
+        return Playing.emplace().Result();
+    }
+    Task<bool> SpeakAsync(NpcKey, std::string, CancelToken) override { co_return false; }
+    bool CanSpeak(const DialogueLine& line) const override { return line.Text != "Mudo"; }
+    void Stop() override { End(false); }
+    void End(bool hasPlayed) {
+        if (auto playing = std::exchange(Playing, std::nullopt)) playing->Complete(hasPlayed);
+    }
+};
+
+// Each takes over until the test answers for it.
+struct HeldPresenters final : ISpeakingExercisePresenter,
+                              IGiveItemPresenter,
+                              IShopUIPresenter,
+                              IFlashcardDrillController,
+                              Living {
+    std::vector<std::string> Calls;
+    std::optional<Completion<std::optional<int>>> Answer;
+
+    Task<std::optional<int>> Hold(std::string call, CancelToken token) {
+        Calls.push_back(call);
+        co_return co_await Answer.emplace().Result().Until(token);
+    }
+    Task<std::optional<int>> RunAsync(Ref<ISpeakingExerciseView>, Ref<ISpeakingMediaView>,
+                                      std::shared_ptr<ISpeakingDialogueLineView>, std::vector<DialogueOption>, NodeMetadata,
+                                      std::optional<std::string> prevLine, CancelToken token) override {
+        return Hold("speak after " + prevLine.value_or(""), token);
+    }
+    void EnsureConversationInitialized(const NodeMetadata&, CancelToken) override { Calls.emplace_back("open"); }
+    void CloseUnusedConversation() override { Calls.emplace_back("close"); }
+    Task<std::optional<int>> RunAsync(Ref<IGiveItemView>, std::vector<DialogueOption>, NodeMetadata, CancelToken token) override {
+        return Hold("give", token);
+    }
+    Task<> RunAsync(Ref<IShopUIView>, std::string shopKey, CancelToken token) override {
+        co_await Hold("menu " + shopKey, token);
+    }
+    Task<> RunRoundAsync(bool, CancelToken token) override { co_await Hold("round", token); }
+};
+
+constexpr std::string_view ScreenScript = R"(
+[chat]
+
+Bramwell: Hola #emote:wave
+Bramwell: Dime
+> Pan
+    Bramwell: Toma
+> Nada <<if false>>
+> Agua
+    Bramwell: Bebe
+
+[short]
+
+Mirra: Adiós
+
+[hurried]
+
+Bramwell: Uno #auto_continue_after_voice
+Bramwell: Mudo #auto_continue_after_voice
+Kivo: Bee
+
+[stuck]
+
+> Nada <<if false>>
+
+[speak]
+tags: speaking_exercise
+
+Bramwell: Habla
+> bien
+    <<go give>>
+> fail
+
+[give]
+tags: give_item
+
+Bramwell: Dame
+> bread
+    <<go menu>>
+
+[menu]
+tags: shop_menu
+shop: cafe
+
+Bramwell: Mira
+> Cerrado <<if false>>
+> Abierto
+    Bramwell: Fin
+
+[cards]
+
+<<flashcard_round>>
+Kivo: Bravo
+)";
+
+struct DialogueScreenTest : WorldFixture {
+    std::vector<std::string> Announced;
+
+    DialogueScreenTest() {
+        UseInterface();
+        Overrides = [](Scope& world) {
+            world.Register<HeldVoice>().As<ITtsService>();
+            world.Register<HeldPresenters>()
+                .As<ISpeakingExercisePresenter, IGiveItemPresenter, IShopUIPresenter, IFlashcardDrillController>();
+        };
+        Launch();
+        AddScript();
+        Note<DialogueStartedSignal>("started");
+        Note<DialogueCompletedSignal>("completed");
+        Note<DialogueCanceledSignal>("canceled");
+    }
+    ~DialogueScreenTest() override { EXPECT_THAT(Log.TakeErrors(), IsEmpty()); }
+
+    template <class Signal>
+    void Note(const char* what) {
+        Get<ISubscriber<Signal>>().Subscribe(World(), [this, what](const Signal& signal) {
+            Announced.push_back(fmt::format("{} {}", what, EnumName(signal.NpcKey)));
+        });
+    }
+
+    void AddScript() {
+        NarrelCompiler compiler({.Commands = {{"flashcard_round", {{"translate"}, 1}}}, .Functions = {}, .Variables = {}});
+        compiler.Add("test", "test", ScreenScript);
+        auto day = compiler.Compile();
+        ASSERT_THAT(day.Problems, IsEmpty());
+        for (const auto& [lineId, text] : day.Texts) day.Tags[lineId].emplace_back("no_translate");
+        const auto project = std::make_shared<NarrelProject>();
+        project->Name = "test";
+        project->Program = std::make_shared<NarrelProgram>(day.Programs.at(0));
+        project->BaseLocalization = std::make_shared<NarrelTexts>(NarrelTexts{"resolved", {day.Texts.begin(), day.Texts.end()}});
+        project->LineTags = std::make_shared<NarrelLineTags>(day.Tags.begin(), day.Tags.end());
+        Get<INarrelProjectRegistry>().Add(project);
+    }
+
+    void Request(NpcKey npcKey, const std::string& node) {
+        Get<INpcDialogueRequestQueue>().Request(NpcDialogueRequest::ForNodes(npcKey, {node}));
+    }
+    void Talk(const std::string& node) {
+        Request(NpcKey::Bramwell, node);
+        Run(0.6);
+    }
+    void Press(const Element& element) {
+        Tap(element);
+        Run(0.6);
+    }
+    void Continue() { Press(*FindElement("dialogue-continue-button")); }
+    void Exit() { Press(*FindElement("dialogue-top-bar")->FindByClass("menu-top-bar__back-button")); }
+    void Answer(std::optional<int> optionId) {
+        Get<HeldPresenters>().Answer->Complete(optionId);
+        Run(0.6);
+    }
+
+    // The line and the answers that can be seen, with ">" for the continue button.
+    std::string Shown() {
+        std::string shown;
+        AppendShown(*FindElement("dialogue-group")->Parent(), shown);
+        return shown;
+    }
+    static void AppendShown(const Element& element, std::string& shown) {
+        if (!element.IsShown()) return;
+        if (element.Name() == "dialogue-continue-button") shown += " >";
+        if (dynamic_cast<const DialogueOptionView*>(&element)) shown += " | ";
+        if (element.HasClass("hintable-text__button")) shown += static_cast<const TextElement&>(element).Text();
+        for (const auto& child : element.InnerChildren()) AppendShown(*child, shown);
+    }
+};
+
+TEST_F(DialogueScreenTest, LinesWaitForATapAndTheLastOneStaysAboveItsAnswers) {
+    const auto& emotes = Collect<NpcEmoteSignal>();
+    Talk("chat");
+    EXPECT_EQ(Shown(), "Hola >");
+    EXPECT_EQ(std::static_pointer_cast<LabelElement>(FindElement("dialogue-speaker"))->Text(), "BRAMWELL");
+    ASSERT_EQ(emotes.size(), 1u);
+    EXPECT_EQ(emotes[0].Emote, CharacterEmote::Wave);
+
+    Continue();
+    EXPECT_EQ(Shown(), "Dime | Pan | Agua");
+    Press(*FindElement("dialogue-options")->ChildAt(1)->FindByClass("dialogue-option__button"));
+    EXPECT_EQ(Shown(), "Bebe >");
+    EXPECT_TRUE(Get<IPostDialogueGate>().IsDialogueGateActive());
+
+    Continue();
+    EXPECT_EQ(Shown(), "");
+    EXPECT_THAT(Announced, ElementsAre("started Bramwell", "completed Bramwell"));
+    EXPECT_THAT(Get<HeldVoice>().Spoken, ElementsAre("Hola", "Dime", "Bebe"));
+}
+
+TEST_F(DialogueScreenTest, ALineContinuesByItselfOnlyWhenItsVoiceHasPlayedToTheEnd) {
+    auto& voice = Get<HeldVoice>();
+    Talk("hurried");
+    Press(*FindElement("speaker-button"));
+    EXPECT_THAT(voice.Spoken, ElementsAre("Uno", "again Uno"));
+    EXPECT_EQ(Shown(), "Uno >") << "a voice that was cut doesn't count";
+
+    voice.End(true);
+    Run(1);
+    EXPECT_EQ(Shown(), "Mudo >");
+    EXPECT_FALSE(FindElement("speaker-button")->IsEnabled());
+
+    Continue();
+    EXPECT_FALSE(FindElement("speaker-button")->IsShown()) << "the mascot has no words to replay";
+    voice.End(true);
+    Run(1);
+    EXPECT_EQ(Shown(), "Bee >");
+}
+
+TEST_F(DialogueScreenTest, TheLoudspeakerStaysOnItsButtonWhenAnswersPushTheLineUp) {
+    Talk("chat");
+    Continue();
+    const auto speakers = FindObject("Widgets")->FindAllBelow<SpeakerVectaView>();
+    const auto lent = std::ranges::find_if(speakers, [](const auto* speaker) { return speaker->Widget()->IsEnabled(); });
+    ASSERT_NE(lent, speakers.end());
+    const Vector2 corner = (*lent)->Object().Find<RectTransform>()->AnchorMin() * ScreenSize;
+    const Rect icon = FindElement("speaker-icon")->WorldBounds();
+    EXPECT_NEAR(corner.x, icon.X, 0.5);
+    EXPECT_NEAR(ScreenSize.y - corner.y, icon.Max().y, 0.5);
+}
+
+TEST_F(DialogueScreenTest, TagsHandTheOptionsToTheirPresenters) {
+    const auto& calls = Get<HeldPresenters>().Calls;
+    Talk("speak");
+    EXPECT_EQ(Shown(), "Habla");
+    Answer(0);
+    EXPECT_EQ(Shown(), "Dame >");
+    Continue();
+    EXPECT_EQ(Shown(), "");
+    Answer(0);
+    Continue();
+    Answer(std::nullopt);
+    EXPECT_EQ(Shown(), "Fin >");
+    Continue();
+    EXPECT_THAT(calls, ElementsAre("open", "speak after Habla", "give", "menu cafe", "close"));
+}
+
+TEST_F(DialogueScreenTest, AFlashcardRoundLeavesOnlyTheExitAndGetsTheMicrophonesButtons) {
+    const auto& skips = Collect<FlashcardSkipRequestedSignal>();
+    Talk("cards");
+    EXPECT_EQ(Shown(), "");
+    EXPECT_TRUE(FindElement("dialogue-top-bar")->IsShown());
+
+    auto& microphone = *FindObject("Widgets")->FindBelow<SpeakingVectaView>();
+    Publish(FlashcardDrillStartedSignal{.Translate = true});
+    EXPECT_EQ(std::static_pointer_cast<LabelElement>(FindElement("round-label"))->Text(), "Say it in Spanish");
+    microphone.SkipClicked.Raise();
+    Publish(FlashcardDrillCompletedSignal{});
+    microphone.SkipClicked.Raise();
+    EXPECT_EQ(skips.size(), 1u);
+
+    Answer(std::nullopt);
+    EXPECT_EQ(Shown(), "Bravo >");
+}
+
+TEST_F(DialogueScreenTest, EveryWayOutCancelsTheConversationAndSilencesIt) {
+    const std::function<void()> waysOut[] = {
+        [this] { Exit(); },
+        [this] { Publish(DialogueCancelRequestedSignal{}); },
+        [this] { Publish(NarrelProjectRegistryChangedSignal{}); },
+        [this] { GoTo(SceneId::Cafe); },
+    };
+    for (const auto& leave : waysOut) {
+        Talk("chat");
+        leave();
+        Step(3);
+        EXPECT_THAT(std::exchange(Announced, {}), ElementsAre("started Bramwell", "canceled Bramwell"));
+        EXPECT_EQ(Shown(), "");
+        EXPECT_FALSE(Get<HeldVoice>().Playing);
+        EXPECT_FALSE(Get<IDialogueManager>().IsActive());
+    }
+}
+
+TEST_F(DialogueScreenTest, ANewRequestCancelsWhatIsShowingButNotWhatWaits) {
+    Talk("chat");
+    Request(NpcKey::Mirra, "short");
+    Request(NpcKey::Fishwell, "short");  // who hasn't moved in yet
+    Run(0.6);
+    EXPECT_EQ(Shown(), "Adiós >");
+    Continue();
+    EXPECT_THAT(Announced,
+                ElementsAre("started Bramwell", "canceled Bramwell", "started Mirra", "completed Mirra", "canceled Fishwell"));
+}
+
+TEST_F(DialogueScreenTest, AFailedRunDoesNotBlockTheNext) {
+    Talk("stuck");
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("Dialogue run failed: Unexpected dialogue content state at end of run")));
+
+    auto failing =
+        Get<ISubscriber<DialogueCompletedSignal>>().Subscribe(World(), [](const auto&) { throw std::runtime_error("no"); });
+    Talk("short");
+    Continue();
+    failing.Dispose();
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Dialogue run failed: no"));
+
+    Talk("chat");
+    EXPECT_EQ(Shown(), "Hola >");
+}
+
+TEST_F(DialogueScreenTest, ARunThatWaitsEndsSilentlyWithItsScreen) {
+    Talk("chat");
+    Request(NpcKey::Mirra, "short");
+    FindObject("Dialogue")->Destroy();
+    Run(0.6);
+    EXPECT_THAT(Announced, ElementsAre("started Bramwell", "canceled Bramwell"));
+    EXPECT_FALSE(Get<IPostDialogueGate>().IsDialogueGateActive());
+}
+
+TEST_F(DialogueScreenTest, AnErrorShowsItsCharacterForAMoment) {
+    const auto portrait = std::static_pointer_cast<ImageElement>(FindElement("error-toast-character-image"));
+    Publish(ShowErrorSignal{NpcKey::None});
+    Run(1);
+    EXPECT_TRUE(portrait->IsShown());
+    EXPECT_EQ(portrait->Image(), Get<NpcRegistry>().GetNpcEntry(NpcKey::Bramwell).Avatar.Share());
+    Run(3);
+    EXPECT_FALSE(portrait->IsShown());
+}
+
+}  // namespace
