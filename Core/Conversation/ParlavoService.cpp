@@ -92,10 +92,15 @@ Task<> ParlavoService::CloseSession() {
     if (!session) co_return;
     _frames.Dispose();
     _closing.Dispose();
-    co_await _socket.Close(*session);
-    if (_session != session) co_return;
-    session->Cancel();
-    _session.reset();
+    std::exception_ptr failure;
+    try {
+        co_await _socket.Close(*session);
+    } catch (...) { failure = std::current_exception(); }  // the session ends all the same
+    if (_session == session) {
+        session->Cancel();
+        _session.reset();
+    }
+    if (failure) std::rethrow_exception(failure);
 }
 
 void ParlavoService::SendTtsMessage(Anchor anchor, bool isSpeaking, float ttsDuration) {

@@ -96,5 +96,5 @@ Task<> ParlavoSocket::Close(CancelToken token) {
     }
     if (client->State() != WebSocketState::Open) co_return;
     token.ThrowIfCancelled();
-    client->Close(NormalClosure);
+    co_await client->Close(NormalClosure).Until(token);
 }

@@ -38,15 +38,17 @@ Task<KorvalinServiceClient::Answer> KorvalinServiceClient::Send(std::shared_ptr<
 
     const auto response = co_await _web.Send(std::move(request));
     LogFailure(response, details.ApiEndpoint);
-    // An answer to one learner must not change the token of the next.
+    // Only our own server speaks about tokens, and an answer to one learner must not change the token of the next.
+    const bool isOurs = !response.HasLeftServer;
+    const bool isAboutPresentToken = isOurs && _userCredentialsStore.JsonWebToken() == jwt;
     const auto newJwt = response.Headers["jwt"];
-    if (!newJwt.empty() && _userCredentialsStore.UserId() == userId) _userCredentialsStore.SaveJwt(std::string(newJwt));
+    if (isOurs && !newJwt.empty() && _userCredentialsStore.UserId() == userId) _userCredentialsStore.SaveJwt(std::string(newJwt));
 
     const bool hasAnswer = response.Outcome == WebOutcome::Success || response.Outcome == WebOutcome::HttpError;
-    co_return Answer{hasAnswer ? std::nullopt : std::optional(response.Error), response.Status, response.Body, jwt};
+    co_return Answer{hasAnswer ? std::nullopt : std::optional(response.Error), response.Status, response.Body,
+                     isAboutPresentToken};
 }
 
-void KorvalinServiceClient::LogOut(const std::string& sentJwt) {
-    if (_userCredentialsStore.HasCredentials() && _userCredentialsStore.JsonWebToken() == sentJwt)
-        _listeners.Login().HandleUnexpectedLogout();
+void KorvalinServiceClient::LogOut() {
+    if (_userCredentialsStore.HasCredentials()) _listeners.Login().HandleUnexpectedLogout();
 }

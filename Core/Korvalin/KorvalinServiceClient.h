@@ -65,7 +65,7 @@ private:
         std::optional<std::string> ConnectionError;  // there is no answer
         int Status = 0;
         std::string Body;
-        std::string Jwt;  // the one that the request was sent with
+        bool IsAboutPresentToken = false;  // our own server answered, and the token that was sent was still in use
     };
 
     template <class T>
@@ -79,7 +79,7 @@ private:
                 result = Result::Failure(NetworkClientError::ConnectionError, answer.ConnectionError);
             else {
                 result = route->ParseResponse(answer.Status, answer.Body);
-                if (answer.Status == 401 && route->LogoutOnUnauthorized()) LogOut(answer.Jwt);
+                if (answer.Status == 401 && answer.IsAboutPresentToken && route->LogoutOnUnauthorized()) LogOut();
             }
         } catch (const Cancelled&) {  // the application ends
             result = Result::Failure(ServiceRequestError::Cancelled, {});
@@ -91,7 +91,7 @@ private:
     }
 
     Task<Answer> Send(std::shared_ptr<IServiceRoute<>> route);
-    void LogOut(const std::string& sentJwt);
+    void LogOut();
 
     WebClient& _web;
     IUserCredentialsStore& _userCredentialsStore;

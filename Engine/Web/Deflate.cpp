@@ -1,5 +1,7 @@
 #include "Web/Deflate.h"
 
+#include "Web/WebLimits.h"
+
 #include <cstdint>
 #include <stdexcept>
 
@@ -33,14 +35,17 @@ std::string Decompress(std::string_view bytes, int format) {
     stream.avail_in = uInt(bytes.size());
     std::string out;
     int result = Z_OK;
-    while (result == Z_OK) {
+    bool isTooLarge = false;
+    while (result == Z_OK && !isTooLarge) {
         char chunk[16384];
         stream.next_out = reinterpret_cast<Bytef*>(chunk);
         stream.avail_out = sizeof chunk;
         result = inflate(&stream, Z_NO_FLUSH);
-        out.append(chunk, sizeof chunk - stream.avail_out);
+        isTooLarge = stream.total_out > LargestWebMessage;
+        if (!isTooLarge) out.append(chunk, sizeof chunk - stream.avail_out);
     }
     inflateEnd(&stream);
+    if (isTooLarge) throw std::runtime_error("the data is too large once it is unpacked");
     if (result != Z_STREAM_END) throw std::runtime_error("the compressed data is damaged or cut off");
     return out;
 }

@@ -5,7 +5,7 @@
 // Raw DEFLATE streams: no header, no checksum.
 std::string Deflate(std::string_view bytes);
 
-// Throws std::runtime_error when the bytes are no whole DEFLATE stream.
+// Throws std::runtime_error when the bytes are no whole DEFLATE stream, or unpack to more than LargestWebMessage.
 std::string Inflate(std::string_view bytes);
 
 // The same with gzip's header and checksum.

@@ -2,6 +2,7 @@
 
 #include "Web/SocketLine.h"
 #include "Web/WebAddress.h"
+#include "Web/WebLimits.h"
 
 #include <thread>
 
@@ -16,6 +17,8 @@ using Error = SocketLine::Error;
 namespace {
 
 constexpr std::chrono::seconds TimeForGoodbye(5);
+constexpr std::size_t LargestChunk = 16384;
+constexpr int MostChunksAhead = 1024;
 
 std::string TextOf(Error error) { return error ? error.message() : ""; }
 
@@ -24,16 +27,20 @@ public:
     BeastConnection(asio::io_context& context, asio::ssl::context& encryption, WebAddress address)
         : _address(std::move(address)),
           _resolver(context.get_executor()),
-          _goodbyeTimer(context.get_executor()),
+          _timeLimit(context.get_executor()),
           _stream(context, _address.IsEncrypted() ? &encryption : nullptr) {}
 
-    void Open(WebHeaders headers, Done done) override {
-        Run([this, headers = std::move(headers), done = std::move(done)](auto self) {
+    void Open(WebHeaders headers, std::chrono::milliseconds timeLimit, Done done) override {
+        Run([this, headers = std::move(headers), timeLimit, done = std::move(done)](auto self) {
             _opened = done;
+            _timeLimit.expires_after(timeLimit);
+            _timeLimit.async_wait([this, self](Error error) {
+                if (!error) Opened(asio::error::timed_out);  // whoever waits for that then aborts
+            });
             _stream.set_option(websocket::stream_base::decorator([headers](websocket::request_type& request) {
                 for (const auto& [name, value] : headers) request.set(name, value);
             }));
-            _stream.read_message_max(0);
+            _stream.read_message_max(LargestWebMessage);
             _resolver.async_resolve(_address.Host, _address.Port, [this, self](Error error, const auto& places) {
                 if (error || _isAborted) return Opened(error);
                 Line().Connect(places, [this, self](Error failure) { failure ? Opened(failure) : Connected(); });
@@ -49,28 +56,41 @@ public:
         });
     }
 
-    void Receive(std::size_t mostBytes, Received received) override {
-        Run([this, mostBytes, received = std::move(received)](auto self) {
+    void Listen(Received received) override {
+        Run([this, received = std::move(received)](auto) {
             _received = received;
-            _buffer.resize(mostBytes);
-            _stream.async_read_some(asio::buffer(_buffer),
-                                    [this, self](Error error, std::size_t count) { TakeChunk(error, count); });
+            Read();
         });
     }
 
-    void Close(int status, std::string reason, Done done) override {
-        Run([this, status, reason = std::move(reason), done = std::move(done)](auto self) {
-            if (_goodbye != Goodbye::None || !_stream.is_open()) return done("");
+    void ReleaseChunk() override {
+        Run([this](auto) {
+            if (_chunksAhead-- == MostChunksAhead && _received) Read();
+        });
+    }
+
+    void Close(int status, std::string reason, Done sent, Done closed) override {
+        Run([this, status, reason = std::move(reason), sent = std::move(sent), closed = std::move(closed)](auto self) {
+            _goodbyeSent = sent;
+            if (_goodbye != Goodbye::None || !_stream.is_open()) {
+                GoodbyeSent({});
+                return closed("");
+            }
+            // The stream counts as open until the close frame has its turn, after any message that is still being written.
+            Line().OnWritten = [this] {
+                if (!_stream.is_open()) GoodbyeSent({});
+            };
             _goodbye = Goodbye::Said;
-            _goodbyeTimer.expires_after(TimeForGoodbye);
-            _goodbyeTimer.async_wait([this, self](Error error) {
+            _timeLimit.expires_after(TimeForGoodbye);
+            _timeLimit.async_wait([this, self](Error error) {
                 if (!error) Line().Disconnect();  // also ends a message that is stuck before the goodbye
             });
-            _stream.async_close({websocket::close_code(status), reason}, [this, self, done](Error error) {
-                _goodbyeTimer.cancel();
+            _stream.async_close({websocket::close_code(status), reason}, [this, self, closed](Error error) {
+                _timeLimit.cancel();
+                GoodbyeSent(error);
                 _goodbye = error ? Goodbye::Missed : Goodbye::Answered;
                 if (_isReadPutOff) TakeChunk(asio::error::operation_aborted, 0);
-                done(TextOf(error));
+                closed(TextOf(error));
             });
         });
     }
@@ -103,11 +123,22 @@ private:
     }
 
     void Opened(Error error) {
+        if (!_opened) return;
+        _timeLimit.cancel();
         if (_isAborted && !error) error = asio::error::operation_aborted;
         const bool isRefused = error == websocket::error::upgrade_declined;
         const auto why = isRefused ? "the server refused the WebSocket with HTTP status " + std::to_string(_answer.result_int())
                                    : TextOf(error);
         std::exchange(_opened, {})(why);
+    }
+
+    void GoodbyeSent(Error error) {
+        if (_goodbyeSent) std::exchange(_goodbyeSent, {})(TextOf(error));
+    }
+
+    void Read() {
+        _stream.async_read_some(asio::buffer(_buffer),
+                                [this, self = shared_from_this()](Error error, std::size_t count) { TakeChunk(error, count); });
     }
 
     void TakeChunk(Error error, std::size_t count) {
@@ -123,19 +154,22 @@ private:
             if (const int status = _stream.reason().code) chunk.CloseStatus = status;
             error = {};
         }
-        std::exchange(_received, {})(std::move(chunk), TextOf(error));
+        if (error || chunk.IsClose) return std::exchange(_received, {})(std::move(chunk), TextOf(error));
+        _received(std::move(chunk), "");
+        if (++_chunksAhead < MostChunksAhead) Read();
     }
 
     const WebAddress _address;
     asio::ip::basic_resolver<asio::ip::tcp, SocketLine::executor_type> _resolver;
     asio::basic_waitable_timer<std::chrono::steady_clock, asio::wait_traits<std::chrono::steady_clock>, SocketLine::executor_type>
-        _goodbyeTimer;
+        _timeLimit;  // of the opening handshake, later of the closing one
     websocket::stream<SocketLine, false> _stream;
     websocket::response_type _answer;  // to the opening request
-    Done _opened;
+    Done _opened, _goodbyeSent;
     Received _received;
     std::string _sent;
-    std::string _buffer;
+    std::string _buffer = std::string(LargestChunk, '\0');
+    int _chunksAhead = 0;  // delivered, and not yet released
     Goodbye _goodbye = Goodbye::None;
     bool _isAborted = false;
     bool _isReadPutOff = false;

@@ -2,7 +2,7 @@
 #include "Web/WebHeaders.h"
 #include "Web/WebSocketChunk.h"
 
-#include <cstddef>
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,11 +17,15 @@ public:
     using Received = std::function<void(WebSocketChunk chunk, std::string error)>;
 
     virtual ~SocketConnection() = default;
-    virtual void Open(WebHeaders headers, Done done) = 0;
-    virtual void Send(std::string text, Done done) = 0;                  // one at a time
-    virtual void Receive(std::size_t mostBytes, Received received) = 0;  // one at a time
-    // Sends a close frame; the peer's is then received like any other chunk. Calls back when the connection has closed.
-    virtual void Close(int status, std::string reason, Done done) = 0;
+    virtual void Open(WebHeaders headers, std::chrono::milliseconds timeLimit, Done done) = 0;
+    virtual void Send(std::string text, Done done) = 0;  // one at a time
+    // Calls back with every chunk as it arrives, up to the peer's close frame or an error. Reading pauses while too many chunks
+    // haven't been released.
+    virtual void Listen(Received received) = 0;
+    virtual void ReleaseChunk() = 0;
+    // Sends a close frame; the peer's is then received like any other chunk. Calls back when the frame has gone out, and again
+    // when the connection has closed.
+    virtual void Close(int status, std::string reason, Done sent, Done closed) = 0;
     // Drops the connection, but lets a closing handshake that has begun finish.
     virtual void Abort() = 0;
 };

@@ -33,7 +33,11 @@ void SocketLine::Read(asio::mutable_buffer into, Moved done) {
 }
 
 void SocketLine::Write(asio::const_buffer from, Moved done) {
-    _encrypted ? _encrypted->async_write_some(from, std::move(done)) : _socket.async_write_some(from, std::move(done));
+    Moved written = [this, done = std::move(done)](Error error, std::size_t count) {
+        if (!error && OnWritten) OnWritten();
+        done(error, count);
+    };
+    _encrypted ? _encrypted->async_write_some(from, std::move(written)) : _socket.async_write_some(from, std::move(written));
 }
 
 void SocketLine::HangUp(Done done) {

@@ -31,6 +31,8 @@ public:
     void Encrypt(const std::string& host, Done done);
     void Disconnect();
 
+    std::function<void()> OnWritten;  // after each write that went well, before its own callback
+
     // The stream interface that Boost.Beast requires.
     executor_type get_executor() { return _socket.get_executor(); }
     template <class Buffers, class Handler>

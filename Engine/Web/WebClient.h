@@ -8,8 +8,8 @@
 
 class WebTransfers;
 
-// Sends HTTP requests, any number at a time. Redirects are followed, bodies come decoded, and plain http only goes to this
-// machine.
+// Sends HTTP requests, any number at a time. Bodies come decoded, and plain http only goes to this machine. Redirects are
+// followed, but neither the authorisation nor a body goes to another server.
 class WebClient {
 public:
     explicit WebClient(Loop& loop, const WebTrust* trust = nullptr);

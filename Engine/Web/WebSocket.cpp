@@ -4,6 +4,8 @@
 #include "Web/SocketConnection.h"
 #include "Web/WebAddress.h"
 
+#include <deque>
+
 namespace {
 
 // Whoever has stopped waiting needn't hear that the line broke.
@@ -22,9 +24,40 @@ struct WebSocket::Shared {
     std::shared_ptr<SocketConnection> Connection;
     std::shared_ptr<void> IsOpen;
     WebSocketState State = WebSocketState::None;
-    Completion<> Connected, Sent;
+    Completion<> Connected, Sent, GoodbyeSent;
     Completion<WebSocketChunk> Received;
     CancelCallback OnCancel;
+
+    // The state changes only when a close frame or an error is taken from here, so that no message before it is lost.
+    struct Arrival {
+        WebSocketChunk Chunk;
+        std::string Error;
+    };
+    std::deque<Arrival> Inbox;
+    std::size_t WantedBytes = 0;  // while somebody waits for a chunk
+    bool IsListening = false;
+
+    void Deliver() {
+        if (Inbox.empty() || WantedBytes == 0) return;
+        auto [chunk, error] = TakeArrival(std::exchange(WantedBytes, 0));
+        if (chunk.IsClose) End(WebSocketState::Closed);
+        auto waiter = std::move(Received);  // it may ask for the next chunk before this call returns
+        if (error.empty()) return void(waiter.Complete(std::move(chunk)));
+        Fail(waiter, error);
+        End(WebSocketState::Aborted);
+    }
+
+    Arrival TakeArrival(std::size_t mostBytes) {
+        if (std::string& data = Inbox.front().Chunk.Data; data.size() > mostBytes) {
+            Arrival first{.Chunk = {.Data = data.substr(0, mostBytes)}};
+            data.erase(0, mostBytes);
+            return first;
+        }
+        Arrival whole = std::move(Inbox.front());
+        Inbox.pop_front();
+        Connection->ReleaseChunk();
+        return whole;
+    }
 
     void End(WebSocketState how) {
         if (State != WebSocketState::CloseSent) IsOpen.reset();  // a goodbye still has to go out
@@ -65,7 +98,7 @@ Task<> WebSocket::Connect(const std::string& url, const CancelToken& token) {
     shared.State = WebSocketState::Connecting;
     shared.IsOpen = _loop.BeginOutsideWork();
     auto connected = shared.Connected.Result();
-    shared.Connection->Open(Headers, [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string& error) {
+    shared.Connection->Open(Headers, TimeToConnect, [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string& error) {
         loop->Post([weak, error] {
             const auto shared = weak.lock();
             if (!shared || shared->State != WebSocketState::Connecting) return;
@@ -105,26 +138,42 @@ Task<WebSocketChunk> WebSocket::Receive(std::size_t mostBytes) {
         _shared->Fail(_shared->Received, "The connection isn't open");
         return received;
     }
-    _shared->Connection->Receive(mostBytes,
-                                 [loop = &_loop, weak = std::weak_ptr(_shared)](WebSocketChunk chunk, const std::string& error) {
-                                     loop->Post([weak, chunk = std::move(chunk), error]() mutable {
-                                         const auto shared = weak.lock();
-                                         if (!shared) return;
-                                         if (chunk.IsClose) shared->End(WebSocketState::Closed);
-                                         if (error.empty()) return void(shared->Received.Complete(std::move(chunk)));
-                                         shared->Fail(shared->Received, error);
-                                         shared->End(WebSocketState::Aborted);
-                                     });
-                                 });
+    if (!std::exchange(_shared->IsListening, true)) Listen();
+    _shared->WantedBytes = mostBytes;
+    _shared->Deliver();
     return received;
 }
 
-void WebSocket::Close(int status, std::string reason) {
-    if (_shared->State != WebSocketState::Open) return;
+void WebSocket::Listen() {
+    _shared->Connection->Listen([loop = &_loop, weak = std::weak_ptr(_shared)](WebSocketChunk chunk, std::string error) {
+        loop->Post([weak, arrival = Shared::Arrival{std::move(chunk), std::move(error)}]() mutable {
+            const auto shared = weak.lock();
+            if (!shared) return;
+            shared->Inbox.push_back(std::move(arrival));
+            shared->Deliver();
+        });
+    });
+}
+
+Task<> WebSocket::Close(int status, std::string reason) {
+    auto sent = _shared->GoodbyeSent.Result();
+    if (_shared->State != WebSocketState::Open) {
+        if (_shared->State != WebSocketState::CloseSent) _shared->GoodbyeSent.Complete();  // there is nothing to close
+        return sent;
+    }
     _shared->State = WebSocketState::CloseSent;
-    _shared->Connection->Close(status, std::move(reason), [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string&) {
+    const auto onSent = [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string& error) {
+        loop->Post([weak, error] {
+            const auto shared = weak.lock();
+            if (!shared) return;
+            error.empty() ? void(shared->GoodbyeSent.Complete()) : shared->Fail(shared->GoodbyeSent, error);
+        });
+    };
+    const auto onClosed = [loop = &_loop, weak = std::weak_ptr(_shared)](const std::string&) {
         loop->Post([weak] {
             if (const auto shared = weak.lock()) shared->IsOpen.reset();
         });
-    });
+    };
+    _shared->Connection->Close(status, std::move(reason), onSent, onClosed);
+    return sent;
 }

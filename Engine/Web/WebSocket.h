@@ -3,6 +3,7 @@
 #include "Web/WebHeaders.h"
 #include "Web/WebSocketChunk.h"
 
+#include <chrono>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -24,15 +25,16 @@ public:
     ~WebSocket();
 
     WebHeaders Headers;  // of the opening request
+    std::chrono::milliseconds TimeToConnect = std::chrono::seconds(30);
 
     // Plain ws only goes to this machine. Cancelling drops the connection like Abort, also when it has long been open.
     Task<> Connect(const std::string& url, const CancelToken& token = {});
     // One whole message. The next one may be sent when this has gone out.
     Task<> Send(std::string text);
-    // The next piece of what comes in, no larger than asked for. One call at a time.
+    // The next piece of what comes in, no larger than asked for. What has arrived is there at once. One call at a time.
     Task<WebSocketChunk> Receive(std::size_t mostBytes);
-    // Sends a close frame without waiting for the peer's, which is received like any other chunk.
-    void Close(int status, std::string reason = {});
+    // Ends when a close frame has gone out, without waiting for the peer's, which is received like any other chunk.
+    Task<> Close(int status, std::string reason = {});
     // Drops the connection, after a closing handshake that has begun. Pending calls are cancelled.
     void Abort();
 
@@ -40,6 +42,8 @@ public:
 
 private:
     struct Shared;
+    void Listen();
+
     Loop& _loop;
     std::shared_ptr<SocketNetwork> _network;
     std::shared_ptr<Shared> _shared;

@@ -2,8 +2,10 @@
 
 #include "Web/Deflate.h"
 #include "Web/WebAddress.h"
+#include "Web/WebLimits.h"
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <map>
 #include <mutex>
@@ -32,15 +34,20 @@ struct Transfer {
     Lines headers{nullptr, curl_slist_free_all};
     Clock::time_point begin = Clock::now();
     int redirects = 0;
+    bool hasLeftServer = false;
+    bool areHeadersWhole = false;  // curl takes an answer that ends within its headers for a whole one
 };
 
 std::size_t TakeBody(char* bytes, std::size_t, std::size_t count, void* transfer) {
-    static_cast<Transfer*>(transfer)->response.Body.append(bytes, count);
+    std::string& body = static_cast<Transfer*>(transfer)->response.Body;
+    if (body.size() + count > LargestWebMessage) return 0;  // ends the transfer with CURLE_WRITE_ERROR
+    body.append(bytes, count);
     return count;
 }
 
-std::size_t TakeHeader(char* bytes, std::size_t, std::size_t count, void* transfer) {
-    auto& headers = static_cast<Transfer*>(transfer)->response.Headers;
+std::size_t TakeHeader(char* bytes, std::size_t, std::size_t count, void* owner) {
+    auto& transfer = *static_cast<Transfer*>(owner);
+    auto& headers = transfer.response.Headers;
     std::string text(bytes, count);
     std::ranges::replace(text, '\r', ' ');  // our own headers refuse it
     const std::string_view line = text;
@@ -48,10 +55,14 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t count, void* transf
         const auto first = part.find_first_not_of(" \t\n");
         return first == part.npos ? std::string_view() : part.substr(first, part.find_last_not_of(" \t\n") + 1 - first);
     };
-    if (line.starts_with("HTTP/"))
+    if (line.starts_with("HTTP/")) {
         headers = {};  // an interim answer came before this one
-    else if (const auto colon = line.find(':'); colon != line.npos)
+        transfer.areHeadersWhole = false;
+    } else if (const auto colon = line.find(':'); colon != line.npos) {
         headers.Add(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
+    } else if (trim(line).empty() && line.ends_with('\n')) {
+        transfer.areHeadersWhole = true;
+    }
     return count;
 }
 
@@ -70,7 +81,8 @@ void Prepare(Transfer& transfer, const std::string& certificateFile) {
     const auto address = WebAddress::Parse(request.Url);
     CURL* handle = transfer.handle.get();
     curl_easy_reset(handle);
-    transfer.response = {};
+    transfer.response = {.HasLeftServer = transfer.hasLeftServer};
+    transfer.areHeadersWhole = false;
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
@@ -114,15 +126,20 @@ bool Follow(Transfer& transfer) {
     }
     const auto before = WebAddress::Parse(request.Url);
     request.Url = url;
-    if (!WebAddress::Parse(request.Url).IsSameServer(before)) request.Headers.Remove("Authorization");
+    if (WebAddress::Parse(request.Url).IsSameServer(before)) return true;
+    if (request.Body && !request.Body->empty()) throw std::runtime_error("a redirect would take the body to another server");
+    request.Headers.Remove("Authorization");
+    transfer.hasLeftServer = true;
     return true;
 }
 
 // Throws when the body is damaged or packed in a way that nobody asked for.
 void DecodeBody(WebResponse& response) {
-    const std::string encoding(response.Headers["Content-Encoding"]);
+    std::string encoding(response.Headers["Content-Encoding"]);
+    for (char& letter : encoding) letter = char(std::tolower(static_cast<unsigned char>(letter)));
     if (response.Body.empty() || encoding.empty() || encoding == "identity") return;
-    if (encoding != "gzip" && encoding != "deflate") throw std::runtime_error("nobody asked for the encoding " + encoding);
+    if (encoding != "gzip" && encoding != "x-gzip" && encoding != "deflate")
+        throw std::runtime_error("nobody asked for the encoding " + encoding);
     response.Body = Unpack(response.Body);
 }
 
@@ -206,7 +223,12 @@ private:
         long status = 0;
         curl_easy_getinfo(transfer.handle.get(), CURLINFO_RESPONSE_CODE, &status);
         response.Status = int(status);
+        if (result == CURLE_WRITE_ERROR) return Fail(id, transfer, WebOutcome::ConnectionError, "the answer is too large");
         if (result != CURLE_OK) return Fail(id, transfer, WebOutcome::ConnectionError, curl_easy_strerror(result));
+        if (!transfer.areHeadersWhole) {
+            response.Headers = {};  // the last of them may be cut short
+            return Fail(id, transfer, WebOutcome::ConnectionError, "the answer ends within its headers");
+        }
         try {
             if (Follow(transfer)) return Send(id, transfer);
         } catch (const std::exception& error) { return Fail(id, transfer, WebOutcome::ConnectionError, error.what()); }

@@ -4,6 +4,7 @@
 #include "ServiceMap/IServiceMappingProvider.h"
 #include "Support/KeptLog.h"
 #include "Web/WebHeaders.h"
+#include "Web/WebLimits.h"
 #include "Web/WebSockets.h"
 
 #include <atomic>
@@ -20,6 +21,8 @@ protected:
         _socket->OnFrame().Subscribe(*_socket, [this](const std::string& frame) { _events.push_back(frame); });
         _socket->OnClosed().Subscribe(*_socket, [this](int status) { _events.push_back("closed " + std::to_string(status)); });
     }
+    ~ParlavoSocketTests() override { _token.Cancel(); }  // or a connection that is still open reports its end to a dead fixture
+
     void Connect(const SocketServer& server) {
         const auto connected = _socket->Connect(server.Address() + "/talk", "secret", _mapping, _token);
         RunUntil([&] { return connected.IsDone(); });
@@ -92,20 +95,64 @@ TEST_F(ParlavoSocketTests, SendsWhatIsQueuedBeforeItSaysGoodbye) {
     EXPECT_EQ(_events, (std::vector<std::string>{"closed 1000"}));
 }
 
-TEST_F(ParlavoSocketTests, AStalledSendHoldsTheGoodbyeUpForTwoSecondsOnly) {
-    std::atomic<bool> isOver = false;
-    const SocketServer server([&](SocketServer::Connection&) {
-        while (!isOver) std::this_thread::yield();
+TEST_F(ParlavoSocketTests, AStalledSendIsWaitedForTwoSecondsAndTheCloseFrameUntilItIsOut) {
+    std::atomic<bool> mayRead = false, mayAnswer = false;
+    const SocketServer server([&](SocketServer::Connection& connection) {
+        mayRead.wait(false);
+        connection.Read();
+        mayAnswer.wait(false);
     });
     Connect(server);
-    _socket->Enqueue(std::string(50'000'000, 'x'));
+    _socket->Enqueue(std::string(15'000'000, 'x'));
     const auto closed = _socket->Close(_token);
     for (int i = 0; i < 115; ++i) Loop.Step();
-    EXPECT_FALSE(closed.IsDone());
+    EXPECT_TRUE(_log.TakeAll().empty());
     for (int i = 0; i < 10; ++i) Loop.Step();
-    EXPECT_TRUE(closed.IsDone());
     EXPECT_EQ(_log.TakeAll(), std::vector<std::string>{"Default: ParlavoSocket: send loop ended with TimedOut during close"});
-    isOver = true;
+    EXPECT_FALSE(closed.IsDone());
+    mayRead = true;
+    mayRead.notify_one();
+    RunUntil([&] { return closed.IsDone(); });
+    EXPECT_FALSE(closed.HasFailed()) << "it doesn't wait for the server's reply";
+    mayAnswer = true;
+    mayAnswer.notify_one();
+}
+
+TEST_F(ParlavoSocketTests, WhatHasArrivedIsReadInOneFrame) {
+    const std::string speech(400'000, 'x');
+    const SocketServer server([&](SocketServer::Connection& connection) {
+        connection.Write(speech);
+        connection.Read();
+    });
+    Connect(server);
+    int frames = 0;
+    for (; _events.empty() && frames < 20; ++frames) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        Loop.Step();
+    }
+    EXPECT_LT(frames, 20) << "at one chunk a frame it takes 49";
+    _token.Cancel();  // lets the server go
+}
+
+TEST_F(ParlavoSocketTests, AHugeMessageEndsTheConnection) {
+    const SocketServer server([](SocketServer::Connection& connection) {
+        for (int i = 0; i < 1500; ++i) connection.Write("small");  // more than is read ahead
+        connection.Write(std::string(LargestWebMessage + 1, 'x'));
+    });
+    Connect(server);
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    WaitForEvents(1501);
+    EXPECT_EQ(_events.back().substr(0, 20), "closed 1005");
+}
+
+TEST_F(ParlavoSocketTests, ConnectingHasATimeLimit) {
+    Backend.SetMood({.DelaySeconds = 60});
+    const auto socket = _sockets.New();
+    socket->TimeToConnect = std::chrono::milliseconds(50);
+    const auto connected = socket->Connect(Backend.SocketOrigin());
+    RunUntil([&] { return connected.IsDone(); });
+    EXPECT_TRUE(connected.HasFailed());
+    EXPECT_FALSE(Loop.HasOutsideWork());
 }
 
 TEST_F(ParlavoSocketTests, ALostConnectionIsNewsUnlessItWasGivenUp) {

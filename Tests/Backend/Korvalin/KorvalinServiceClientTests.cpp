@@ -140,6 +140,26 @@ TEST_F(KorvalinServiceClientTests, A401LogsOutOnceAndBeforeTheRequestCompletes) 
     EXPECT_EQ(users, std::vector<std::int64_t>{0});
 }
 
+TEST_F(KorvalinServiceClientTests, OnlyOurOwnServerChangesTheTokenOrLogsOut) {
+    const auto refuse = [](const BackendCall&) {
+        BackendAnswer answer(401);
+        answer.Headers.Set("jwt", "another token");
+        return answer;
+    };
+    LocalBackend other;
+    for (LocalBackend* server : {&Backend, &other}) server->Routes().Add("GET", "/refuse", Caller::Anybody, refuse);
+    Backend.Routes().Add("GET", "/away", Caller::Anybody, [&](const BackendCall&) {
+        BackendAnswer answer(302);
+        answer.Headers.Set("Location", other.HttpOrigin() + "/refuse");
+        return answer;
+    });
+    SignIn(7);
+    Call("/away");
+    EXPECT_EQ(Credentials.JsonWebToken(), "token-of-7");
+    Call("/refuse");
+    EXPECT_FALSE(Credentials.HasCredentials()) << "a new token in the same answer doesn't save the learner";
+}
+
 TEST_F(KorvalinServiceClientTests, DropsTheFractionOfATimeout) {
     Backend.SetMood({.DelaySeconds = 1.2});
     const auto route = std::make_shared<TestRoute>("/say/200/nothing");

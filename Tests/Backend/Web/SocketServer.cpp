@@ -26,6 +26,7 @@ struct BeastConnection final : SocketServer::Connection {
     void Accept() {
         beast::flat_buffer buffer;
         beast::http::read(Socket.next_layer(), buffer, Request);
+        Socket.auto_fragment(false);
         Socket.accept(Request);
     }
     std::string Read() override {

@@ -1,6 +1,7 @@
 #include "Backend/BackendFixture.h"
 #include "Web/Deflate.h"
 #include "Web/WebClient.h"
+#include "Web/WebLimits.h"
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
@@ -50,6 +51,21 @@ protected:
         return Await(_client.Send(std::move(request)));
     }
 
+    // From a server that writes these bytes and hangs up.
+    WebResponse AnswerOf(const std::string& bytes) {
+        namespace asio = boost::asio;
+        asio::io_context context;
+        asio::ip::tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), 0});
+        const std::jthread server([&] {
+            auto line = acceptor.accept();
+            std::string request(1000, ' ');
+            line.read_some(asio::buffer(request));
+            boost::system::error_code clientHasGone;
+            asio::write(line, asio::buffer(bytes), clientHasGone);
+        });
+        return Await(_client.Send({"GET", "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port())}));
+    }
+
     WebClient _client{Loop};
     std::atomic<int> _rounds = 0;
 };
@@ -84,7 +100,18 @@ TEST_F(WebClientTests, KeepsTheTokenFromOtherServersAndPlainHttpOnThisMachine) {
                          [](const BackendCall&) { return Redirect(302, "http://198.51.100.1/"); });
     EXPECT_EQ(Send("GET", "/away").Body, "GET  ");
     EXPECT_EQ(Send("GET", "/outside").Error, "an unencrypted connection to 198.51.100.1 is refused");
-    EXPECT_EQ(Await(_client.Send({"GET", "http://127.0.0.1.example.com/"})).Outcome, WebOutcome::ConnectionError);
+    EXPECT_EQ(Await(_client.Send({"GET", "http://127.0.0.1.example.com/"})).Error,
+              "an unencrypted connection to 127.0.0.1.example.com is refused");
+}
+
+TEST_F(WebClientTests, TakesNoBodyToAnotherServer) {
+    LocalBackend other;
+    for (const char* verb : {"GET", "POST"}) other.Routes().Add(verb, "/echo", Caller::Anybody, Echo);
+    Backend.Routes().Add("POST", "/away/{0}", Caller::Anybody, [&](const BackendCall& call) {
+        return Redirect(std::stoi(call.Arguments[0]), other.HttpOrigin() + "/echo");
+    });
+    EXPECT_EQ(Send("POST", "/away/307", "password").Outcome, WebOutcome::ConnectionError);
+    EXPECT_EQ(Send("POST", "/away/303", "password").Body, "GET  ");
 }
 
 TEST_F(WebClientTests, TellsWhatWentWrong) {
@@ -107,17 +134,27 @@ TEST_F(WebClientTests, DecodesCompressedBodiesWhoeverAskedForThem) {
     EXPECT_EQ(answer.Body, std::string(50000, 'x'));
 }
 
+TEST_F(WebClientTests, KnowsGzipByAllItsNames) {
+    for (const std::string name : {"GZIP", "x-gzip"})
+        EXPECT_EQ(AnswerOf("HTTP/1.1 200 OK\r\nContent-Encoding: " + name + "\r\n\r\n" + Gzip("hello")).Body, "hello") << name;
+}
+
+TEST_F(WebClientTests, AnAnswerThatEndsWithinItsHeadersIsNone) {
+    for (const std::string rest : {"", "jwt: whole\r\n", "jwt: cut sh"}) {
+        const auto answer = AnswerOf("HTTP/1.1 200 OK\r\n" + rest);
+        EXPECT_EQ(answer.Outcome, WebOutcome::ConnectionError) << rest;
+        EXPECT_FALSE(answer.Headers.Has("jwt")) << rest;
+    }
+}
+
+TEST_F(WebClientTests, RefusesHugeAnswersPackedOrNot) {
+    const std::string huge(LargestWebMessage + 1, 'x');
+    EXPECT_EQ(AnswerOf("HTTP/1.1 200 OK\r\n\r\n" + huge).Error, "the answer is too large");
+    EXPECT_EQ(AnswerOf("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\n\r\n" + Gzip(huge)).Outcome, WebOutcome::DecodingError);
+}
+
 TEST_F(WebClientTests, TakesHeadersThatItWouldNotSend) {
-    namespace asio = boost::asio;
-    asio::io_context context;
-    asio::ip::tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), 0});
-    const std::jthread server([&] {
-        auto line = acceptor.accept();
-        std::string request(1000, ' ');
-        line.read_some(asio::buffer(request));
-        asio::write(line, asio::buffer(std::string("HTTP/1.1 200 OK\r\njwt: a\rb\r\nContent-Length: 0\r\n\r\n")));
-    });
-    const auto answer = Await(_client.Send({"GET", "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port())}));
+    const auto answer = AnswerOf("HTTP/1.1 200 OK\r\njwt: a\rb\r\nContent-Length: 0\r\n\r\n");
     EXPECT_EQ(answer.Status, 200);
     EXPECT_EQ(answer.Headers["jwt"], "a b");
 }
