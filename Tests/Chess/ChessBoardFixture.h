@@ -18,7 +18,6 @@
 #include "Scene/ComponentTypes.h"
 #include "Scene/SceneObject.h"
 #include "Support/TemporaryFolder.h"
-#include "Theme/KivoTheme.h"
 #include "Widgets/VectaPlayer.h"
 
 #include <gmock/gmock.h>
@@ -37,10 +36,21 @@ struct ChessTestHost final : DefaultMockResponder {
     }
 };
 
+// A screen that can be turned or resized.
+struct ResizableSurface final : Surface {
+    explicit ResizableSurface(const glm::ivec2& size) : Size(size) {}
+    void MakeCurrent() override { Context.MakeCurrent(); }
+    glm::ivec2 Pixels() const override { return Size; }
+    bool IsVisible() const override { return false; }
+    void Present() override {}
+
+    const glm::ivec2& Size;
+    OffscreenSurface Context{1, 1};
+};
+
 struct ChessBoardTest : testing::Test {
     void SetUp() override {
-        KivoTheme::Reset();
-        AddFacilities(App, std::make_unique<OffscreenSurface>(390, 844), {{Files.Path + "/data", Files.Path + "/cache"}, true});
+        AddFacilities(App, std::make_unique<ResizableSurface>(ScreenSize), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
             [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
         AddCoreComponents(App.Get<ComponentTypes>());
@@ -48,9 +58,12 @@ struct ChessBoardTest : testing::Test {
         AddChessArtboards(App.Get<VectaPlayer>());
         App.Get<Scenes>().Load("Bootstrap").Forget();
         Run(10);
-        Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}})
-            .Forget();
+        Send(LifecycleAction::StartActivity);
         Run(10);
+    }
+
+    void Send(LifecycleAction action) {
+        Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{action, "ChessActivity", {}, {}}).Forget();
     }
 
     void Run(int frames) {
@@ -88,13 +101,31 @@ struct ChessBoardTest : testing::Test {
     }
     void SayState(const ChessGameStateMessage& state) { Say(ChessActivityMessage::GameState, state); }
 
+    // In the whole scene, active or not.
+    template <class T>
+    std::vector<T*> All() {
+        std::vector<T*> found;
+        for (const auto& scene : App.Get<Scenes>().All())
+            for (const SceneObject* root : scene->Roots()) std::ranges::copy(root->FindAllBelow<T>(), std::back_inserter(found));
+        return found;
+    }
+    void ExpectAllOnTheirSquares() {
+        for (const ChessPiece* piece : All<ChessPiece>())
+            if (piece->IsSpawned())
+                EXPECT_EQ(piece->GetTransform().Position(), ChessBoardGrid::SquareToWorld(piece->Square())) << NameOf(*piece);
+    }
+    Rect ScreenRectOf(const std::string& name) {
+        const auto rects = All<RectTransform>();
+        const RectTransform& found = **std::ranges::find(rects, name, [](const auto* rect) { return rect->Object().Name; });
+        const auto onScreen = [&](Vector2 point) { return Vector2(found.GetTransform().PointToWorld({point, 0})); };
+        return Rect::Between(onScreen(found.GetRect().Min()), onScreen(found.GetRect().Max()));
+    }
+
     // What stands on the board: "Ke1 Pe2", by name.
     std::string Board() {
         std::vector<std::string> found;
-        for (const auto& scene : App.Get<Scenes>().All())
-            for (const SceneObject* root : scene->Roots())
-                for (const ChessPiece* piece : root->FindAllBelow<ChessPiece>())
-                    if (piece->IsSpawned()) found.push_back(NameOf(*piece));
+        for (const ChessPiece* piece : All<ChessPiece>())
+            if (piece->IsSpawned()) found.push_back(NameOf(*piece));
         std::ranges::sort(found);
         std::string text;
         for (const auto& name : found) text += (text.empty() ? "" : " ") + name;
@@ -133,6 +164,7 @@ struct ChessBoardTest : testing::Test {
 
     TemporaryFolder Files;
     std::shared_ptr<ChessTestHost> Host = MakeAlone<ChessTestHost>();
+    glm::ivec2 ScreenSize{390, 844};
     Engine App;
     std::string UserColor = "WHITE";
 };

@@ -1,5 +1,8 @@
 #include "Chess/ChessBoardFixture.h"
+#include "Debugging/ChessMockResponder.h"
 #include "Items/CaptureFeedbackDecoration.h"
+
+#include <climits>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -63,14 +66,27 @@ TEST_F(ChessBoardTest, ARefusedPieceGoesHomeAndCanBeTakenAgain) {
     EXPECT_EQ(Board(), "Ke1 Pe2 Ra1 ke8 pd3");
 }
 
+// The answer adds no move, and so refuses the attempt, but it also sends the king gliding.
 TEST_F(ChessBoardTest, ARefusalWaitsForARunningAnimation) {
     SayState(State(Start));
     Tap("e2");
     Tap("e5");
     Host->Take();
-    SayState(State({{"king", "Kf1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}}));  // re-synchronised
-    Say(ChessActivityMessage::IllegalMove, ChessIllegalMoveMessage{"NotAllowed"});
+    SayState(State({{"king", "Kf1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}}));
     Settle();
+    Tap("a1");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
+}
+
+TEST_F(ChessBoardTest, ADroppedPieceGoesHomeWhenTheAnswerPlaysNothing) {
+    SayState(State(Start));
+    Drag("e2", "e4");
+    auto answer = State(Start, {"a1a2", "a2a1"});
+    answer.Fen.FenString.clear();
+    SayState(answer);
+    Settle();
+    ExpectAllOnTheirSquares();
+    Host->Take();
     Tap("a1");
     EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
 }
@@ -107,10 +123,8 @@ TEST_F(ChessBoardTest, APawnIsPromotedOnceWhoeverTellsIt) {
     Host->Take();
 
     // The third option, right above the square.
-    for (const auto& scene : App.Get<Scenes>().All())
-        for (SceneObject* root : scene->Roots())
-            for (Button* button : root->FindAllBelow<Button>())
-                if (button->Object().Parent()->Name == "Options" && button->Object().SiblingIndex() == 3) button->Clicked.Raise();
+    for (Button* button : All<Button>())
+        if (button->Object().Parent()->Name == "Options" && button->Object().SiblingIndex() == 3) button->Clicked.Raise();
     EXPECT_THAT(Host->Take(), ElementsAre("PromotionChosen KNIGHT b8"));
     EXPECT_EQ(Board(), "Ke1 Nb8 ke8");
     SayState(State({{"king", "Ke1"}, {"pawn", "Nb8"}, {"enemy", "ke8"}}, {"b7b8"}));
@@ -156,7 +170,7 @@ TEST_F(ChessBoardTest, IgnoresSquaresThatDontExist) {
     state.MoveHistory = {{.From = At("e1"), .To = {.Row = 70, .Col = 3}}};
     SayState(state);
     ChessVectaUiStateMessage ui;
-    ui.HighlightedSquares = {{.Row = -1, .Col = 99}};
+    ui.HighlightedSquares = {{.Row = -1, .Col = 99}, {.Row = INT_MIN, .Col = INT_MIN}};
     ui.PreviousMoveCoordinates = {{}, {.Row = 9, .Col = 9}};
     ui.PointsDifference = {5, 1};
     Say(ChessActivityMessage::VectaUiState, ui);
@@ -187,7 +201,7 @@ TEST_F(ChessBoardTest, IsDrawnOnlyAsOftenAsItMoves) {
     Run(60);
     EXPECT_EQ(Display::RenderInterval, 8);
 
-    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
+    Send(LifecycleAction::EndActivity);
     Settle();
     EXPECT_EQ(Display::RenderInterval, 1) << "whoever comes next wants every frame";
 }
@@ -200,7 +214,7 @@ TEST_F(ChessBoardTest, TurnsRoundForBlackAndStartsOverInPlace) {
     Tap("e8");
     EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e8"));
 
-    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}}).Forget();
+    Send(LifecycleAction::StartActivity);
     Run(2);
     EXPECT_EQ(Board().size(), 32 * 4 - 1);
 }
@@ -212,15 +226,33 @@ TEST_F(ChessBoardTest, StartsOverInTheMiddleOfAMove) {
     const auto moved = State({{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe4"}, {"foe", "pd3"}, {"enemy", "ke8"}}, {"e2e4"});
     SayState(moved);
     Run(2);
-    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage{.IsPromoting = true});  // waits for the move
-    Host->Take();
-    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::StartActivity, "ChessActivity", {}, {}}).Forget();
-    Run(1);
+    Send(LifecycleAction::StartActivity);
     SayState(State(Start));
-    Tap("a1");
+    SayState(moved);
+    SayState(State({{"king", "Ke1"}}, {"e2e4"}));
+    Run(3);
+    EXPECT_EQ(Board(), "Ke1 Pe4 Ra1 ke8 pd3") << "the last state waits for the new move, though the old one has ended";
     Settle();
-    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
+    EXPECT_EQ(Board(), "Ke1");
+}
+
+TEST_F(ChessBoardTest, TheNextGameGetsItsOwnEarlyMessageButNotTheLastOfThisOne) {
+    SayState(State(Start));
+    Say(ChessActivityMessage::MoveHistoryNavigationState,
+        ChessMoveHistoryNavigationStateMessage{.HistoryPosition = 0, .DisplayedGameState = State({{"king", "Ke3"}})});
+    Send(LifecycleAction::EndActivity);
+    Settle();
+    Send(LifecycleAction::StartActivity);
+    Settle();
+    SayState(State(Start));
+    Settle();
     EXPECT_EQ(Board(), "Ke1 Pe2 Ra1 ke8 pd3");
+
+    Send(LifecycleAction::EndActivity);
+    SayState(State({{"king", "Kh1"}}));
+    Send(LifecycleAction::StartActivity);
+    Settle();
+    EXPECT_EQ(Board(), "Kh1");
 }
 
 TEST_F(ChessBoardTest, WhatTheLearnerHoldsGoesHomeWhenTheHostPlaysSomethingElse) {
@@ -235,18 +267,14 @@ TEST_F(ChessBoardTest, WhatTheLearnerHoldsGoesHomeWhenTheHostPlaysSomethingElse)
     input.FingerUp(0, Screen("c5"));
     Run(2);
     EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected a1"));
-    for (const auto& scene : App.Get<Scenes>().All())
-        for (const SceneObject* root : scene->Roots())
-            for (const ChessPiece* piece : root->FindAllBelow<ChessPiece>())
-                if (piece->IsSpawned())
-                    EXPECT_EQ(piece->GetTransform().Position(), ChessBoardGrid::SquareToWorld(piece->Square())) << NameOf(*piece);
+    ExpectAllOnTheirSquares();
 }
 
 TEST_F(ChessBoardTest, EndsInTheMiddleOfAMove) {
     SayState(State(Start));
     SayState(State({{"king", "Kf1"}, {"rook", "Rb1"}, {"pawn", "Pe4"}, {"enemy", "ke8"}}, {"a1a2", "a2a3"}));
     Run(2);
-    Host->Receiver->ReceiveMessage(BridgeMessage::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}).Forget();
+    Send(LifecycleAction::EndActivity);
     Settle();
     EXPECT_EQ(Board(), "");
 }
@@ -265,17 +293,14 @@ TEST_F(ChessBoardTest, ARequestToPromoteIsNoRefusal) {
 TEST_F(ChessBoardTest, PointsAreShownOnceAndOnlyForMoves) {
     const auto bursts = [this] {
         std::string squares;
-        for (const auto& scene : App.Get<Scenes>().All())
-            for (SceneObject* root : scene->Roots())
-                for (const auto* burst : root->FindAllBelow<CaptureFeedbackDecoration>())
-                    if (burst->IsSpawned())
-                        squares += std::to_string(ChessBoardGrid::IndexOf(burst->Square())) + burst->PointsText() + ' ';
+        for (const auto* burst : All<CaptureFeedbackDecoration>())
+            if (burst->IsSpawned())
+                squares += std::to_string(ChessBoardGrid::IndexOf(burst->Square())) + burst->PointsText() + ' ';
         return squares;
     };
     const auto show = [this](const std::vector<std::string>& triggers) {
         ChessVectaUiStateMessage ui;
-        auto& list = ui.VectaAssetData.emplace().ViewModelProperties.emplace().ListProperties["point_indicators"];
-        list.resize(64);
+        auto& list = ui.VectaAssetData.emplace().ViewModelProperties.emplace().ListProperties["point_indicators"].emplace(64);
         list[10] = {.StringProperties = {{"points_db_str", "-3"}}, .TriggerProperties = triggers};
         Say(ChessActivityMessage::VectaUiState, ui);
         Run(1);
@@ -290,6 +315,12 @@ TEST_F(ChessBoardTest, PointsAreShownOnceAndOnlyForMoves) {
     Run(200);
     EXPECT_EQ(bursts(), "") << "and not again after it";
 
+    Say(ChessActivityMessage::VectaUiState,
+        Json::Parse(R"({"vectaAssetData": {"viewModelProperties": {"listProperties": {"point_indicators": null}}}})"));
+    show({"correct_db_trig", "INCORRECT_db_trig", "correct_db_trig"});
+    EXPECT_EQ(bursts(), "10-3 ") << "a list that was null resets nothing";
+    Run(200);
+
     ChessVectaUiStateMessage earned{.PointsDifference = {2, 1}};
     earned.PreviousMoveCoordinates = {{}, At("e4")};
     for (const char* expected : {"36 ", ""}) {
@@ -298,6 +329,39 @@ TEST_F(ChessBoardTest, PointsAreShownOnceAndOnlyForMoves) {
         EXPECT_EQ(bursts(), expected) << "a piece is celebrated once for what it earned";
         Run(200);
     }
+}
+
+TEST_F(ChessBoardTest, TheBoardStaysClearOfTheButtonAndThePickerOnTheScreen) {
+    SayState(State({{"king", "Ke1"}, {"pawn", "Ph7"}, {"enemy", "ke8"}}));
+    Drag("h7", "h8");
+    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage{.IsPromoting = true});
+    for (const glm::ivec2& size : {glm::ivec2(768, 1024), {700, 700}, {844, 390}, {320, 568}}) {
+        SCOPED_TRACE(size.x);
+        ScreenSize = size;
+        Run(4);
+        const float square = Screen("b8").x - Screen("a8").x;
+        const Rect button = ScreenRectOf("Dismiss"), picker = ScreenRectOf("Promotion"),
+                   screen{0, 0, float(size.x), float(size.y)};
+        EXPECT_TRUE(button.Max().x <= Screen("a8").x - square / 2 || button.Min().y >= Screen("a8").y + square / 2);
+        EXPECT_TRUE(screen.Contains(picker.Min()) && screen.Contains(picker.Max()));
+        EXPECT_LT(std::abs(picker.Centre().y - Screen("h8").y), picker.Height / 2 + square) << "it stays at its square";
+    }
+}
+
+TEST_F(ChessBoardTest, TheMockResponderStartsTheBoardAndPlaysEveryMove) {
+    Send(LifecycleAction::EndActivity);
+    Settle();
+    auto& platform = dynamic_cast<MockEngioBridgePlatform&>(*Host->Receiver);
+    platform.SetResponder(MakeAlone<ChessMockResponder>());
+    platform.Initialize().Forget();
+    Settle();
+    Tap("e2");
+    Tap("e3");
+    Settle();
+    Drag("e3", "e4");
+    Settle();
+    EXPECT_THAT(Board(), testing::HasSubstr("Pd2 Pe4 Pf2"));
+    ExpectAllOnTheirSquares();
 }
 
 }  // namespace

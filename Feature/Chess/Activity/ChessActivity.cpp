@@ -64,11 +64,18 @@ Task<> ChessActivity::Dispose(CancelToken) {
 }
 
 void ChessActivity::SubscribeToHost() {
-    _incomingMessages = _bridge->OnActivity.Subscribe(
-        *this, [this](const BridgeMessage::Generic& message) { _messageLogger->RecordIncomingMessage(message); });
+    _incomingMessages = _bridge->OnActivity.Subscribe(*this, [this](const BridgeMessage::Generic& message) {
+        _hasReceivedLatestMessage = false;
+        _messageLogger->RecordIncomingMessage(message);
+    });
+    _lifecycleMessages = _bridge->OnLifecycle.SubscribeToNew(*this, [this](const BridgeMessage::Lifecycle& message) {
+        if (message.Action) ForgetReceivedMessage();
+        if (message.Action == LifecycleAction::EndActivity) _lifecycleMessages.Dispose();  // what follows is for the next game
+    });
 
     const auto route = [this]<class Message>(ChessActivityMessage type, void (ChessBoardStatic::*ingest)(const Message&)) {
         _messageFilter->Subscribe<Message>(*this, type, [this, ingest](const Message& message) {
+            _hasReceivedLatestMessage = true;
             if (const auto board = _board.Lock()) (*board.*ingest)(message);
         });
     };
@@ -78,6 +85,11 @@ void ChessActivity::SubscribeToHost() {
     route(ChessActivityMessage::MoveHistoryNavigationState, &ChessBoardStatic::IngestMoveHistoryNavigationState);
     route(ChessActivityMessage::Arrows, &ChessBoardStatic::IngestArrows);
     route(ChessActivityMessage::Appearance, &ChessBoardStatic::IngestAppearance);
+}
+
+// The bridge hands its latest message to whoever subscribes next, but the last word of this game is nothing for the next board.
+void ChessActivity::ForgetReceivedMessage() {
+    if (std::exchange(_hasReceivedLatestMessage, false)) _bridge->OnActivity.ForgetLatest();
 }
 
 void ChessActivity::SubscribeToBoard() {

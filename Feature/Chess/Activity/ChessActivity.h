@@ -33,6 +33,7 @@ protected:
 
 private:
     void SubscribeToHost();
+    void ForgetReceivedMessage();
     void SubscribeToBoard();
     template <class Payload>
     void SendCommand(const char* type, const Payload& payload);
@@ -44,7 +45,8 @@ private:
     Ref<ChessBoardStatic> _board;
     ChessMessageLogger* _messageLogger = nullptr;
     const ActivityIdentifier* _activityIdentifier = nullptr;
-    Subscription _incomingMessages;
+    Subscription _incomingMessages, _lifecycleMessages;
+    bool _hasReceivedLatestMessage = false;  // the bridge's latest one went to the board
     std::vector<Subscription> _boardEvents;
 
 public:

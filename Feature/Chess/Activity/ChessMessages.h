@@ -118,7 +118,7 @@ struct ChessVectaViewModelProperties {
     std::map<std::string, float> NumberProperties;
     std::map<std::string, std::string> StringProperties;
     std::vector<std::string> TriggerProperties;
-    std::map<std::string, std::vector<ChessVectaViewModelProperties>> ListProperties;
+    std::map<std::string, std::optional<std::vector<ChessVectaViewModelProperties>>> ListProperties;
 };
 
 struct ChessVectaAssetData {

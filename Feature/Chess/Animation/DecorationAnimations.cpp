@@ -53,10 +53,11 @@ void DecorationPulseAnimation::Park() const {
     _motion.SetPosition(-1);
 }
 
-void DecorationPulseAnimation::SetScale(float scale) const { GetTransform().SetLocalScale({scale, scale, 1}); }
+void DecorationPulseAnimation::SetScale(float scale) const { GetTransform().SetLocalScale({Vector2(scale + _extraScale), 1}); }
 
-BoardAnimationHandle DecorationPulseAnimation::Play(const BoardAnimationContext& context) {
+BoardAnimationHandle DecorationPulseAnimation::Play(const BoardAnimationContext& context, float extraScale) {
     const auto run = Begin(context);
+    _extraScale = extraScale;
     _motion.SetPosition(0);
     _motion.SetSpeed(1);
     return run;

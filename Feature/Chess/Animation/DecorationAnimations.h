@@ -45,7 +45,9 @@ public:
 class DecorationPulseAnimation final : public AbstractBoardItemAnimation {
 public:
     bool IsAmbient() const override { return true; }
-    BoardAnimationHandle Play(const BoardAnimationContext& context) override;
+    BoardAnimationHandle Play(const BoardAnimationContext& context) override { return Play(context, 0); }
+    // Larger throughout by a part of a square.
+    BoardAnimationHandle Play(const BoardAnimationContext& context, float extraScale);
 
 protected:
     void OnCreated() override;
@@ -57,6 +59,7 @@ private:
     void SetScale(float scale) const;
 
     float _minScale = 1.0f / 6, _maxScale = 5.0f / 24;
+    float _extraScale = 0;
     float _duration = 0.5f;
     Tween _motion;
 

@@ -13,9 +13,20 @@ void BoardCameraFraming::LateUpdate() {
     if (!camera || !topLeft || !bottomRight || screen.x <= 0 || screen.y <= 0) return;
 
     const Vector2 first = topLeft->GetTransform().Position(), last = bottomRight->GetTransform().Position();
-    const Vector2 half = glm::abs(last - first) * 0.5f / (1 - 2 * _screenMargin);
-    const float halfHeight = std::max(half.y, half.x * screen.y / screen.x);
+    const Vector2 half = glm::abs(last - first) * 0.5f / (1.0f - 2.0f * _screenMargin);
+    const auto halfHeightWithin = [&](Vector2 room) { return screen.y * std::max(half.x / room.x, half.y / room.y); };
+    const Vector2 clear = screen - 2.0f * CoveredCorner(screen);  // the board stays in the middle
+    const float halfHeight = std::min(halfHeightWithin({clear.x, screen.y}), halfHeightWithin({screen.x, clear.y}));
     const Vector3 place((first + last) * 0.5f, camera->GetTransform().Position().z);
     if (place != camera->GetTransform().Position()) camera->GetTransform().SetPosition(place);
     if (!Approximately(halfHeight, camera->HalfHeight())) camera->SetOrthographic(halfHeight);
+}
+
+// How far the button reaches into the screen from the left and from the top, in pixels.
+Vector2 BoardCameraFraming::CoveredCorner(Vector2 screen) const {
+    const auto button = _cornerButton.Lock();
+    if (!button) return Vector2(0);
+    const Rect rect = button->GetRect();
+    const Vector3 corner = button->GetTransform().PointToWorld({rect.Max().x, rect.Min().y, 0});
+    return glm::clamp(Vector2(corner.x, screen.y - corner.y), Vector2(0), screen / 4.0f);
 }

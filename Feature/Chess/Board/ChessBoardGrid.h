@@ -22,10 +22,11 @@ public:
 
     bool WhiteAtBottom = true;
 
-    // Each is the other's inverse.
+    // Each is the other's inverse. What is off the board gives NoSquare.
     BoardSquare KmpToDisplay(BoardSquare square) const { return KmpToDisplay(square, WhiteAtBottom); }
     BoardSquare DisplayToKmp(BoardSquare square) const { return KmpToDisplay(square, WhiteAtBottom); }
     static BoardSquare KmpToDisplay(BoardSquare square, bool whiteAtBottom) {
+        if (!square.IsOnBoard()) return NoSquare;
         return whiteAtBottom ? BoardSquare{7 - square.Row, square.Col} : BoardSquare{square.Row, 7 - square.Col};
     }
 

@@ -116,9 +116,21 @@ void ChessBoardStatic::ApplySelectionAndPosition(const ChessGameStateMessage& me
         _illegalMoves = ToMoveSet(message.InvalidMovesForSelectedPosition);
     }
     SyncPieces(message);
+    if (IsDropStranded()) {
+        _indicators->Clear();
+        _selectedPiece->ClearSelectionPop();
+        LetGo();
+        SyncPieces(message);  // which left the pieces alone while one was dragged
+    }
     if (message.SelectedPosition && _selectedPiece && _selectedPiece->Square() == ToDisplay(*message.SelectedPosition))
         ShowIndicators();
     ApplyPieceStates(message);
+}
+
+// A piece lies where it was dropped, and nothing is left that would take it from there.
+bool ChessBoardStatic::IsDropStranded() const {
+    return _state == InteractionState::Dragging && _selectedPiece && !_isHeld && !_moveAttemptPending && !_animating &&
+           !_promotionPending;
 }
 
 void ChessBoardStatic::ShowIndicators() {

@@ -33,9 +33,9 @@ void ChessBoardStatic::PlayPointIndicators(const ChessVectaUiStateMessage& messa
     if (!message.VectaAssetData || !message.VectaAssetData->ViewModelProperties) return;
     const auto& lists = message.VectaAssetData->ViewModelProperties->ListProperties;
     const auto found = lists.find(std::string(ChessWire::PointIndicatorsList));
-    if (found == lists.end()) return;
+    if (found == lists.end() || !found->second) return;
 
-    const auto& indicators = found->second;
+    const auto& indicators = *found->second;
     const int length = static_cast<int>(indicators.size());
     if (length < _pointIndicatorCount) ResetPointIndicators();
     _pointIndicatorCount = length;

@@ -100,6 +100,7 @@ private:
     void ReportKingState(const ChessGameStateMessage& message);
     void ApplyVectaUiState(const ChessVectaUiStateMessage& message);
     void ApplyPendingHostUpdates();
+    bool IsDropStranded() const;
     void ShowIndicators();
     bool IsLearnersMove() const { return _userColor && _userColor == _currentPlayer; }
     bool MoveTargetsVisible() const;

@@ -7,6 +7,9 @@
 #include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
 
+// Marks are drawn below the pieces, so one on an occupied square must reach out around its piece.
+static constexpr float ScaleAroundPiece = 0.72f;
+
 void ChessMoveIndicators::Initialize(ChessBoardItemFactory& factory, ChessSquareOverlays& overlays) {
     _factory = factory;
     _overlays = overlays;
@@ -23,7 +26,8 @@ void ChessMoveIndicators::Show(const ChessPiece& piece, const PieceAt& pieceAt, 
         const BoardSquare to = ChessBoardGrid::IndexToDisplay(index);
         if (to == from) continue;
         const ChessMoveLegality legality = legalityOf(from, to);
-        if (legality == ChessMoveLegality::Illegal) HoldPulsing(DecorationType::IllegalMoveDot, to);
+        if (legality == ChessMoveLegality::Illegal)
+            HoldPulsing(DecorationType::IllegalMoveDot, to, pieceAt(to) ? ScaleAroundPiece : 0);
         if (legality != ChessMoveLegality::Legal) continue;
         const ChessPiece* taken = pieceAt(to);
         if (!taken)
@@ -44,10 +48,10 @@ void ChessMoveIndicators::ReleaseHeld() {
         if (const auto decoration = held.Lock()) decoration->Despawn();
 }
 
-void ChessMoveIndicators::HoldPulsing(DecorationType type, BoardSquare square) {
+void ChessMoveIndicators::HoldPulsing(DecorationType type, BoardSquare square, float extraScale) {
     BoardDecoration& decoration = _factory->Decorations().Spawn(type, square);
     auto* pulse = decoration.GetAnimation<DecorationPulseAnimation>();
     if (!pulse) throw InvalidOperation("Move indicators require a pulse animation");
-    pulse->Play({decoration, square});
+    pulse->Play({decoration, square}, extraScale);
     _held.emplace_back(decoration);
 }

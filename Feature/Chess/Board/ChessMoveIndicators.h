@@ -26,7 +26,7 @@ public:
 
 private:
     void ReleaseHeld();
-    void HoldPulsing(DecorationType type, BoardSquare square);
+    void HoldPulsing(DecorationType type, BoardSquare square, float extraScale = 0);
 
     std::vector<Ref<BoardDecoration>> _held;
     Ref<ChessBoardItemFactory> _factory;

@@ -2,6 +2,7 @@
 
 #include "Activity/ChessLog.h"
 #include "Canvas/Button.h"
+#include "Canvas/Canvas.h"
 #include "Canvas/LayoutGroup.h"
 #include "Canvas/TextLabel.h"
 #include "Display/Camera.h"
@@ -23,9 +24,32 @@ bool ChessPromotionPicker::Show(const std::vector<std::string>& options, const s
         return false;
     }
     if (const auto label = _label.Lock(); label && !title.empty()) label->SetText(title);
-    FitToBoard(worldPosition);
-    if (const auto placement = _placement.Lock()) placement->ShowAtWorldPosition(worldPosition);
+    _target = worldPosition;
+    Place();
     return true;
+}
+
+// When the screen changes its size, the camera and the canvas follow one after the other.
+void ChessPromotionPicker::LateUpdate() {
+    if (_target && (TargetOnScreen() != _targetOnScreen || CanvasSize() != _canvasSize)) Place();
+}
+
+void ChessPromotionPicker::Place() {
+    _targetOnScreen = TargetOnScreen();
+    _canvasSize = CanvasSize();
+    if (auto* canvas = Object().FindAbove<Canvas>()) canvas->Fit();  // which the interface pass would do only afterwards
+    FitToBoard(*_target);
+    if (const auto placement = _placement.Lock()) placement->ShowAtWorldPosition(*_target);
+}
+
+Vector2 ChessPromotionPicker::TargetOnScreen() const {
+    const Camera* camera = _placement ? _placement->WorldCamera() : nullptr;
+    return camera ? Vector2(camera->WorldToScreen(*_target)) : Vector2(0);
+}
+
+Vector2 ChessPromotionPicker::CanvasSize() const {
+    const auto* canvas = Object().FindAbove<Canvas>();
+    return canvas ? canvas->Size() : Vector2(0);
 }
 
 int ChessPromotionPicker::FillSlots(const std::vector<std::string>& options, ChessPieceColor color) {
@@ -64,6 +88,7 @@ void ChessPromotionPicker::FitToBoard(const Vector3& worldPosition) {
 }
 
 void ChessPromotionPicker::Hide() {
+    _target.reset();
     if (const auto placement = _placement.Lock()) placement->Hide();
 }
 

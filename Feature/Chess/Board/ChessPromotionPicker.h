@@ -6,6 +6,8 @@
 #include "Records/Members.h"
 #include "Scene/Component.h"
 
+#include <optional>
+
 class Button;
 class ChessPromotionOptionVectaController;
 class GridLayout;
@@ -13,8 +15,10 @@ class RectTransform;
 class SpeechBubblePlacement;
 class TextLabel;
 
-class ChessPromotionPicker final : public Component {
+class ChessPromotionPicker final : public Component, public ILateUpdate {
 public:
+    static constexpr int ExecutionOrder = 2000;  // after the camera has framed the board
+
     Event<std::string> PieceChosen;  // by its name on the wire, when the bubble is gone
 
     // Whether it can offer any of the options; else nothing is shown. An empty title leaves the last one.
@@ -22,14 +26,19 @@ public:
               ChessPieceColor color);
     void Hide();
 
+    void LateUpdate() override;
+
 protected:
     void OnCreated() override;
     void OnStarted() override { Hide(); }
 
 private:
     int FillSlots(const std::vector<std::string>& options, ChessPieceColor color);
+    void Place();
     // An option is as large as a square looks on the screen.
     void FitToBoard(const Vector3& worldPosition);
+    Vector2 TargetOnScreen() const;
+    Vector2 CanvasSize() const;
     void Choose(std::size_t slot);
 
     Ref<SpeechBubblePlacement> _placement;
@@ -40,6 +49,8 @@ private:
     std::vector<Ref<RectTransform>> _optionPanels;
     float _optionWidth = 0.8f;  // in squares, so that the pieces stand close together
     std::vector<std::string> _optionNames;
+    std::optional<Vector3> _target;              // while it is open
+    Vector2 _targetOnScreen{0}, _canvasSize{0};  // when it was placed
 
 public:
     using Serialised =

@@ -7,10 +7,11 @@
 
 namespace {
 
-constexpr float OutlineWidth = 4.5f;
+constexpr float OutlineWidth = 4.5f, RimWidth = 2.4f;
 
 struct Palette {
     Color Light, Shade, Outline, Ink, Trim;
+    Color Rim = Color::Clear;  // around the outline, where that alone would sink into the board
 };
 
 constexpr Color Hex(unsigned rgb) { return ToColor({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), 255}); }
@@ -18,7 +19,7 @@ constexpr Color Hex(unsigned rgb) { return ToColor({std::uint8_t(rgb >> 16), std
 Palette PaletteOf(const ChessFigure& figure) {
     if (figure.Color == ChessPieceColor::White)
         return {Hex(0xffffff), Hex(0xdcd3f8), Hex(0x4a4180), Hex(0x3d356e), Hex(0xffb938)};
-    if (figure.IsDarkTheme) return {Hex(0x4a4090), Hex(0x2a2258), Hex(0x0e0b22), Hex(0xffffff), Hex(0xff9a62)};
+    if (figure.IsDarkTheme) return {Hex(0x352c70), Hex(0x1c1642), Hex(0x0a0818), Hex(0xffffff), Hex(0xff9a62), Hex(0xd9d2ff)};
     return {Hex(0x554aa8), Hex(0x312872), Hex(0x1a1440), Hex(0xffffff), Hex(0xff9a62)};
 }
 
@@ -27,10 +28,15 @@ using Part = std::function<void(VectorPainter&)>;
 
 // The outline runs around all parts together, not around each.
 void DrawSolid(VectorPainter& painter, const Palette& palette, const std::vector<Part>& parts) {
-    for (const auto& part : parts) {
-        part(painter);
-        painter.Stroke(palette.Outline, OutlineWidth * 2);
-    }
+    const auto outline = [&](Color color, float width) {
+        for (const auto& part : parts) {
+            part(painter);
+            painter.Stroke(color, width * 2);
+        }
+    };
+    const bool hasRim = palette.Rim.A > 0;
+    if (hasRim) outline(palette.Rim, OutlineWidth + RimWidth / 2);
+    outline(palette.Outline, hasRim ? OutlineWidth - RimWidth / 2 : OutlineWidth);
     const Paint fill = Paint::Linear({-18, -80}, {16, 0}, {{0, palette.Light}, {0.45f, palette.Light}, {1, palette.Shade}});
     for (const auto& part : parts) {
         part(painter);

@@ -15,7 +15,7 @@ constexpr float JumpSeconds = 0.9f, RefusalSeconds = 0.45f, FrightSeconds = 0.8f
 // Parts of the jump.
 constexpr float TakeOff = 0.2f, Landing = 0.68f, Twist = TakeOff + (Landing - TakeOff) / 4;
 
-constexpr Color CrownGold{1, 0.78f, 0.25f, 1}, Sweat{0.45f, 0.78f, 1, 1};
+constexpr Color CrownGold{1, 0.78f, 0.25f, 1}, Sweat{0.45f, 0.78f, 1, 1}, Alarm{0.96f, 0.2f, 0.3f, 1};
 
 float Wave(float turns) { return std::sin(turns * 2 * std::numbers::pi_v<float>); }
 // How far between two moments, from 0 to 1.
@@ -97,6 +97,18 @@ ChessFigureArtboard::Pose ChessFigureArtboard::PoseNow() const {
     return pose;
 }
 
+// A king in check or mated stands on red. Check sends out two rings as well, which catch the eye from across the board.
+void ChessFigureArtboard::DrawAlarm(VectorPainter& painter) const {
+    if (_threatened == Never && _fell == Never) return;
+    const Vector2 middle(Whole / 2);
+    const float half = (Square / 2 - 2) * Mix(0.5f, 1, Part(std::min(_threatened, _fell), 0.12f));
+    painter.Box(Rect::Between(middle - half, middle + half), 16);
+    painter.Fill(Paint::Radial(middle, 68, {{0.3f, Mix(Alarm, Color::White, 0.35f)}, {1, Alarm}}));
+    for (const float delay : {0.0f, 0.25f})
+        if (const float spread = Part(_threatened, 0.5f, delay); spread > 0 && spread < 1)
+            painter.Circle(middle, Mix(45, 94, spread)).Stroke(WithAlpha(Alarm, 1 - spread), 8);
+}
+
 void ChessFigureArtboard::DrawShadow(VectorPainter& painter, const Pose& pose) const {
     const float height = std::min(-pose.Foot.y / 60, 1.0f) * (_fell == Never ? 1.0f : 0.0f);
     const float width = _fell == Never ? 31 - 12 * height : 31 + 12 * Part(_fell, FallSeconds);
@@ -130,6 +142,7 @@ void ChessFigureArtboard::DrawSparkles(VectorPainter& painter) const {
 
 void ChessFigureArtboard::Draw(VectorPainter& painter) {
     const Pose pose = PoseNow();
+    DrawAlarm(painter);
     DrawShadow(painter, pose);
     {
         const auto placed = painter.Keep();

@@ -22,6 +22,7 @@ private:
     bool HasTurnedInto() const;  // the piece that it is promoted to
     ChessFigure Figure() const;
     Pose PoseNow() const;
+    void DrawAlarm(VectorPainter& painter) const;
     void DrawShadow(VectorPainter& painter, const Pose& pose) const;
     void DrawWorries(VectorPainter& painter) const;
     void DrawSparkles(VectorPainter& painter) const;
