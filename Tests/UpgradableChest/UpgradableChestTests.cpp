@@ -1,8 +1,12 @@
 #include "Activity/UpgradableChestScreenConfig.h"
 #include "Canvas/Canvases.h"
+#include "Display/Display.h"
 #include "Records/Record.h"
+#include "Support/KeptLog.h"
 #include "UpgradableChest/ChestFixture.h"
 #include "Widgets/VectaPanel.h"
+
+#include <climits>
 
 #include <gmock/gmock.h>
 
@@ -79,6 +83,22 @@ TEST_F(UpgradableChestTests, LabelsKeepTheirTextWhereTheHostSendsNone) {
     EXPECT_EQ(Host->CompletedSessions.size(), 1u);
 }
 
+TEST_F(UpgradableChestTests, OpensWhateverTheHostSends) {
+    KeptLog log;
+    const std::pair<Json::Object, std::size_t> payloadsAndErrors[] = {
+        {{{"startingTier", nullptr}}, 1},
+        {{{"startingTier", INT_MIN}, {"finalTier", 4}}, 0},
+        {{{"startingTier", INT_MAX - 1}, {"finalTier", INT_MAX}}, 0}};
+    for (const auto& [payload, errors] : payloadsAndErrors) {
+        Start(payload);
+        for (int tap = 0; tap < 4; ++tap) Tap();
+        End();
+        Run(2);
+        EXPECT_EQ(std::exchange(Host->CompletedSessions, {}).size(), 1u);
+        EXPECT_EQ(log.TakeErrors().size(), errors);
+    }
+}
+
 TEST_F(UpgradableChestTests, TheLastCallToActionComesAfterTheOneBefore) {
     Start(1, 1);
     const Vector2 place = CallToAction().GetRectTransform().AnchoredPosition();
@@ -143,6 +163,14 @@ TEST_F(UpgradableChestTests, AStillScreenCostsNothing) {
     EXPECT_NE(panel.GetTransform().LocalScale(), size) << "it breathes";
     EXPECT_EQ(panel.DrawnWidgets(), drawn);
     EXPECT_EQ(App.Get<Canvases>().BuiltGraphics(), built);
+}
+
+TEST_F(UpgradableChestTests, ARestingChestNeedsFewFrames) {
+    Start(1, 1);
+    Run(1);
+    const auto before = App.Get<Display>().DrawnFrames();
+    Run(7);
+    EXPECT_LT(App.Get<Display>().DrawnFrames() - before, 7 * 12);
 }
 
 TEST(UpgradableChestScreenConfigTests, EveryTierHasAColor) {

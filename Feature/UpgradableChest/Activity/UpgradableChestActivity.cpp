@@ -10,6 +10,16 @@ Task<> Note(std::string step) {
     co_return;
 }
 
+// The learner has earned the chest, however badly the host describes it.
+ShowUpgradableChestScreenConfig ConfigOf(const LifecyclePayload& payload) {
+    try {
+        return payload.As<ShowUpgradableChestScreenConfig>();
+    } catch (const JsonError& failure) {
+        UpgradableChestLog::Logger.Exception(failure);
+        return {};
+    }
+}
+
 }  // namespace
 
 void UpgradableChestActivity::Construct(ConstructBase<AbstractActivity>, const LifecyclePayload& payload) {
@@ -19,7 +29,7 @@ void UpgradableChestActivity::Construct(ConstructBase<AbstractActivity>, const L
 Task<> UpgradableChestActivity::EnterTransition(CancelToken token) {
     UpgradableChestLog::Logger.Log("Enter Upgradable Chest");
     const auto controller = _upgradableChestController.Lock();
-    if (controller) co_await controller->Enter(_lifecyclePayload->As<ShowUpgradableChestScreenConfig>(), token);
+    if (controller) co_await controller->Enter(ConfigOf(*_lifecyclePayload), token);
 }
 
 Task<> UpgradableChestActivity::CreateLifecycle(CancelToken) { return Note("Initialize Upgradable Chest"); }

@@ -17,6 +17,7 @@ namespace {
 constexpr double FadeSeconds = 0.333;
 constexpr double SweepSeconds = 1.8;
 constexpr double SessionEndSeconds = 1.8;
+constexpr int FarthestTier = 100;  // beyond it nothing looks different, and within it no sum overflows
 
 // From 0 to 1, with these slopes at its ends.
 Curve Rise(float start, float end) { return {{{0, 0, 0, start, {}, {}}, {1, 1, end, 0, {}, {}}}}; }
@@ -48,8 +49,8 @@ void UpgradableChestController::EachMarker(Visit&& visit) const {
 
 Task<> UpgradableChestController::Enter(ShowUpgradableChestScreenConfig payload, CancelToken cancellationToken) {
     _activityConfig = std::move(payload);
-    _upgradeDistribution = DrawUpgrades(_activityConfig.FinalTier - _activityConfig.StartingTier);
-    SetTier(_activityConfig.StartingTier);
+    _upgradeDistribution = DrawUpgrades(std::int64_t(_activityConfig.FinalTier) - _activityConfig.StartingTier);
+    SetTier(std::clamp(_activityConfig.StartingTier, -FarthestTier, FarthestTier));
     Show(*_callToActionText, _activityConfig.CallToActionText, 0);
     _chestAnimationController->SetDarkMode(_activityConfig.IsDarkMode);
     EachMarker([&](auto& marker, int) { marker.SetDarkMode(_activityConfig.IsDarkMode); });
@@ -59,7 +60,7 @@ Task<> UpgradableChestController::Enter(ShowUpgradableChestScreenConfig payload,
 }
 
 // Which of the three taps raise the tier. If any does, the last one does.
-UpgradableChestController::Distribution UpgradableChestController::DrawUpgrades(int count) {
+UpgradableChestController::Distribution UpgradableChestController::DrawUpgrades(std::int64_t count) {
     Distribution upgrades;
     const int last = int(upgrades.size()) - 1;
     for (int i = 0; i <= last; ++i) upgrades[std::size_t(i)] = i < count;

@@ -34,7 +34,7 @@ public:
 
 private:
     using Distribution = std::array<bool, InputStage::UpgradeStage3>;
-    static Distribution DrawUpgrades(int count);
+    static Distribution DrawUpgrades(std::int64_t count);
 
     bool AreWidgetsLoaded() const;
     void OnTap();

@@ -3,7 +3,7 @@
 #include "Scene/Component.h"
 #include "Tweens/Tween.h"
 
-// Lets its object swell and sink a little about its pivot, which costs no drawing.
+// Lets its object swell and sink a little about its pivot, at the cost of a few frames a second.
 class Breathing final : public Component {
 protected:
     void OnEnabled() override;

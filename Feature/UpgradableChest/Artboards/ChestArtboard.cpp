@@ -2,13 +2,15 @@
 
 #include "Activity/ChestTier.h"
 #include "Artboards/ChestEffects.h"
+#include "Artboards/ChestTreasure.h"
 #include "Tweens/Ease.h"
 
 namespace {
 
 constexpr Vector2 Board{600, 600}, Ground{300, 452}, Middle{0, -130}, Mouth{0, -150};
 constexpr float BurstDelay = 0.14f;  // on the way up, not while it is squashed
-constexpr float OpenSeconds = 1.8f, LidDelay = 0.2f;
+constexpr float OpenSeconds = 1.8f, LidDelay = 0.2f, VanishSeconds = 0.22f;
+constexpr float BlinkSeconds = 0.16f, GlintSeconds = 0.6f;
 
 // Flattened by a tap, then swinging until it is calm again.
 float Squash(float seconds) { return seconds > 0 ? 0.26f * std::exp(-6 * seconds) * std::sin(24 * seconds) : 0; }
@@ -18,6 +20,16 @@ float Jump(float seconds) {
     const float part = Clamp01((seconds - 0.1f) / 0.34f);
     return 4 * part * (1 - part);
 }
+
+// Crouches while it gathers itself, shoots up as the lid gives way, and wobbles.
+float OpeningSquash(float seconds) {
+    if (seconds <= 0) return 0;
+    if (seconds < LidDelay) return 0.22f * Eased(Ease::OutQuad, seconds / LidDelay);
+    return 0.22f * std::exp(-5.5f * (seconds - LidDelay)) * std::cos(26 * (seconds - LidDelay));
+}
+
+// The lid flies back against its hinges and bounces off them.
+float LidSwing(float seconds) { return seconds > 0 ? 1 - std::exp(-9 * seconds) * std::abs(std::cos(13 * seconds)) : 0; }
 
 // All white at 0, when one chest takes the place of another.
 float Flash(float seconds) { return Clamp01(seconds < 0 ? 1 + seconds / 0.08f : 1 - seconds / 0.3f); }
@@ -59,11 +71,15 @@ void ChestArtboard::PlayBurst(const std::string& event) {
 // Blinks and gleams now and then, and keeps still in between.
 void ChestArtboard::Rest() {
     if (Passed(_ready) >= 0) return;
-    After(2.2f, [this] { Start(_blinked, 0.16f); });
-    After(3.6f, [this] {
-        Start(_glinted, 0.8f);
-        Rest();
-    });
+    for (const float delay : {2.2f, 5.6f}) After(delay, [this] { StartInSteps(_blinked, BlinkSeconds, 1); });
+    After(3.6f, [this] { StartInSteps(_glinted, GlintSeconds, 15); });
+    After(7.0f, [this] { Rest(); });
+}
+
+// Like Start, but drawn only so many times: a chest may rest for long, and shouldn't drain the battery meanwhile.
+void ChestArtboard::StartInSteps(Moment& moment, float seconds, int steps) {
+    moment = Time();
+    for (int step = 1; step <= steps; ++step) After(seconds * float(step) / float(steps) + 0.001f, [this] { Changed(); });
 }
 
 // It can hardly wait to be opened.
@@ -94,17 +110,18 @@ ChestPose ChestArtboard::Pose() const {
     pose.Flash = Flash(Passed(_burst) - BurstDelay);
 
     if (Passed(_opened) >= 0) {
-        pose.Lid = Eased(Ease::OutBack, Part(_opened, 0.4f, LidDelay));
-        pose.Face = Happy;
+        pose.Lid = LidSwing(Passed(_opened) - LidDelay);
+        pose.Heap = Eased(Ease::OutBack, Part(_opened, 0.3f, LidDelay + 0.05f));
+        pose.Face = Passed(_opened) < LidDelay ? Blinking : Happy;
     } else if (isWithin(_tapped, 0.9f)) {
         pose.Face = Happy;
     } else if (Passed(_ready) >= 0) {
         const float trembling = isWithin(_trembled, 0.7f) ? std::sin(Part(_trembled, 0.7f) * 3.14f) : 0;
-        pose.Lid = 0.16f * trembling * std::abs(std::sin(Passed(_trembled) * 20));
+        pose.Lid = 0.07f * trembling * std::abs(std::sin(Passed(_trembled) * 20));
         pose.Face = Amazed;
     } else {
-        if (isWithin(_blinked, 0.16f)) pose.Face = Blinking;
-        if (isWithin(_glinted, 0.8f)) pose.Glint = Part(_glinted, 0.8f);
+        if (isWithin(_blinked, BlinkSeconds)) pose.Face = Blinking;
+        if (isWithin(_glinted, GlintSeconds)) pose.Glint = Part(_glinted, GlintSeconds);
     }
     return pose;
 }
@@ -124,25 +141,31 @@ void ChestArtboard::Draw(VectorPainter& painter) {
     _drawnTier = pose.Tier;
     const auto& colors = ChestLook::Of(int(_tier.Get())).Confetti;
     const float burst = Passed(_burst) - BurstDelay, opened = Passed(_opened) - LidDelay;
-    const float height = Jump(Passed(_tapped)), squash = Squash(Passed(_tapped)) + Squash(Passed(_opened));
+    const float height = std::max(Jump(Passed(_tapped)), Jump(opened + 0.1f));
+    const float squash = Squash(Passed(_tapped)) + OpeningSquash(Passed(_opened));
 
-    const auto whole = painter.Fade(1 - Part(_opened, 0.35f, OpenSeconds - 0.4f));
+    const auto whole = painter.Fade(1 - Part(_opened, VanishSeconds, OpenSeconds - VanishSeconds - 0.03f));
     painter.Move(Ground);
     DrawShadow(painter, height);
-    painter.Move({0, -36 * height});
+    const Vector2 lift{0, -36 * height};
     {
         const auto kept = painter.Keep();
-        painter.Move(Middle);
+        painter.Move(Middle + lift);
         ChestEffects::DrawBurst(painter, colors, burst, _tier.Get() - 1);
         ChestEffects::DrawConfetti(painter, colors, burst, 18 + 8 * int(_tier.Get()));
     }
     {
         const auto kept = painter.Keep();
-        painter.Move(Mouth);
+        painter.Move(Mouth + lift);
         ChestEffects::DrawBeams(painter, opened);
-        ChestEffects::DrawTreasure(painter, colors, opened, _showsSuits.Get());
     }
-    if (pose.Face == ChestPose::Mood::Amazed) painter.Turn(14 * pose.Lid * std::sin(Passed(_trembled) * 48));
-    painter.Scale({1 + squash * 0.8f, 1 - squash});
-    DrawChest(painter, pose);
+    {
+        const auto kept = painter.Keep();
+        painter.Move(lift);
+        if (pose.Face == ChestPose::Mood::Amazed) painter.Turn(32 * pose.Lid * std::sin(Passed(_trembled) * 48));
+        painter.Scale({1 + squash * 0.8f, 1 - squash});
+        DrawChest(painter, pose);
+    }
+    ChestTreasure::DrawFountain(painter, Mouth, pose.Tier, opened, _showsSuits.Get());
+    ChestTreasure::DrawPrize(painter, Mouth, pose.Tier, opened);
 }

@@ -15,6 +15,7 @@ private:
     void AddBurst(const std::string& input, const std::string& event);
     void PlayBurst(const std::string& event);
     void Rest();
+    void StartInSteps(Moment& moment, float seconds, int steps);
     void Tremble();
 
     bool IsBursting() const;

@@ -1,6 +1,7 @@
 #include "Artboards/ChestDrawing.h"
 
 #include "Activity/ChestTier.h"
+#include "Artboards/ChestTreasure.h"
 #include "Maths/Numbers.h"
 #include "Widgets/VectorPainter.h"
 
@@ -11,7 +12,8 @@ constexpr Color Hex(std::uint32_t rgb, float alpha = 1) {
 }
 
 constexpr Color Ink = Hex(0x3b2340);
-constexpr float Seam = -146;  // where the lid lies on the body
+constexpr float Seam = -146;                       // where the lid lies on the body
+constexpr float LidDepth = 140, WideOpen = 1.75f;  // radians
 
 constexpr std::array<ChestLook, 4> Looks{{
     {Hex(0xd0925a),
@@ -194,10 +196,19 @@ void DrawLid(VectorPainter& painter, const ChestLook& look, int tier) {
     Lid(painter, tier).Stroke(Mix(look.BodyShade, Ink, 0.45f), 5);
 }
 
-// The open chest is seen a little from above: its mouth, and the light in it.
-void DrawInside(VectorPainter& painter, float lid) {
-    painter.Begin({-118, Seam + 4}).Curve({-112, Seam - 46 * lid}, {112, Seam - 46 * lid}, {118, Seam + 4}).Close();
-    painter.Fill(Paint::Linear({0, Seam - 40}, {0, Seam}, {{0, Hex(0xfff6c8)}, {1, Hex(0xffd257)}}));
+// The lid turns about hinges at the back. Its front edge rises and its vault tips away, until only a strip of that is left.
+float LidRise(float lid) { return LidDepth * std::sin(lid * WideOpen); }
+float LidFlattening(float lid) { return std::max(std::cos(lid * WideOpen), 0.4f); }
+
+// The lining of the raised lid, lit from below.
+void DrawInside(VectorPainter& painter, const ChestLook& look, float lid) {
+    const float edge = Seam - LidRise(lid);
+    painter.Polygon({{-108, Seam + 4}, {-129, edge}, {129, edge}, {108, Seam + 4}});
+    painter.Draw(look.LidShade, Mix(look.BodyShade, Ink, 0.45f), 5);
+    const float top = std::min(edge + 16, Seam);
+    painter.Polygon({{-93, Seam + 4}, {-110, top}, {110, top}, {93, Seam + 4}});
+    const Color lining = Mix(look.BodyShade, Ink, 0.7f);
+    painter.Fill(Paint::Radial({0, Seam + 30}, 170, {{0.25f, Hex(0xfff0a0)}, {0.5f, Hex(0xf59a3c)}, {0.9f, lining}}));
 }
 
 }  // namespace
@@ -206,14 +217,11 @@ const ChestLook& ChestLook::Of(int tier) { return Looks[std::size_t(std::clamp(t
 
 void DrawChest(VectorPainter& painter, const ChestPose& pose) {
     const ChestLook& look = ChestLook::Of(pose.Tier);
-    const auto raise = [&] { painter.Move({0, -74 * pose.Lid}).Turn(-5 * pose.Lid).Scale({1, 1 - 0.22f * pose.Lid}); };
+    const auto raise = [&] { painter.Move({0, Seam - LidRise(pose.Lid)}).Scale({1, LidFlattening(pose.Lid)}).Move({0, -Seam}); };
 
     if (pose.Tier >= ChestTier::Mega)
         for (const float side : {-1.0f, 1.0f}) DrawWing(painter, side);
-    if (pose.Lid > 0) {
-        const auto kept = painter.Keep();
-        DrawInside(painter, pose.Lid);
-    }
+    if (pose.Lid > 0) DrawInside(painter, look, pose.Lid);
     {
         const auto kept = painter.Keep();
         raise();
@@ -222,6 +230,7 @@ void DrawChest(VectorPainter& painter, const ChestPose& pose) {
         if (pose.Tier >= ChestTier::Mega) DrawCrown(painter, look);
         DrawLid(painter, look, pose.Tier);
     }
+    if (pose.Heap > 0) ChestTreasure::DrawHeap(painter, {0, Seam}, pose.Tier, pose.Heap);
     DrawBody(painter, look, pose);
     {
         const auto kept = painter.Keep();

@@ -23,6 +23,7 @@ struct ChestPose {
     int Tier = 1;
     Mood Face = Mood::Calm;
     float Lid = 0;     // 1: wide open
+    float Heap = 0;    // 1: the gold stands high above the rim
     float Flash = 0;   // 1: all white
     float Glint = -1;  // where a band of light crosses it, from 0 to 1
 };
