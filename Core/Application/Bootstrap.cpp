@@ -5,6 +5,12 @@
 #include "Common/Errors.h"
 #include "Lifecycle/ActivityHandle.h"
 #include "Runtime/Engine.h"
+#include "Theme/KivoTheme.h"
+
+#include <atomic>
+
+// The theme belongs to the process, so a module that starts beside another one must leave it alone.
+static std::atomic<int> runningModules = 0;
 
 void Bootstrap::OnCreated() {
     auto& loop = GetEngine().Get<Loop>();
@@ -12,6 +18,12 @@ void Bootstrap::OnCreated() {
     loop.Time().TargetFrameRate = 60;
     _loggerManager.emplace(loop);
     ActivityHandle::ResetTrackingContext();
+    if (runningModules++ == 0) KivoTheme::Reset();
+}
+
+void Bootstrap::OnDestroyed() {
+    --runningModules;
+    _loggerManager.reset();
 }
 
 Task<> Bootstrap::LoadController() {

@@ -10,7 +10,7 @@ class Bootstrap final : public Component {
 protected:
     void OnCreated() override;
     void OnStarted() override { LoadController().Forget(); }
-    void OnDestroyed() override { _loggerManager.reset(); }
+    void OnDestroyed() override;
 
 private:
     Task<> LoadController();

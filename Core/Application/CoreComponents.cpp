@@ -9,15 +9,19 @@
 #include "Identity/DebugLogoutButtonHandler.h"
 #include "Latchery/LatcheryComponents.h"
 #include "Lifecycle/ActivityIdentifier.h"
+#include "Lifecycle/LoadingScreenManager.h"
 #include "Scene/ComponentTypes.h"
 #include "UI/InterfaceKitComponents.h"
 
 void AddCoreComponents(ComponentTypes& types) {
+    types.Add<AbstractSplashScreen>();
     types.Add<Bootstrap>();
     types.Add<DebugLogoutButtonHandler>();
     types.Add<EmbeddedApplicationController>();
     types.Add<EmbeddedApplicationLifetimeScope>();
     types.Add<EnvironmentPropertiesReceiver>();
+    types.Add<LoadingScreen>();
+    types.Add<LoadingScreenManager>();
     AddInterfaceKitComponents(types);
     AddAnimSequencerComponents(types);
     AddFlowImageComponents(types);

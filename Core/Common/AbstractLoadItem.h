@@ -14,9 +14,18 @@ struct ILoadItem {
     Event<ILoadItem*> OnUnloadingCompleted;
 };
 
+// A load item whose key is of this type.
+template <class Key>
+struct ITypedLoadItem : ILoadItem {};
+
+// What keeps load items in order implements this.
+struct ILoadQueue {
+    virtual ~ILoadQueue() = default;
+};
+
 // Something that loads and unloads, where each cancels the other. Subclasses bring the two tasks.
 template <class Key>
-class AbstractLoadItem : public Living, public ILoadItem {
+class AbstractLoadItem : public Living, public ITypedLoadItem<Key> {
 public:
     explicit AbstractLoadItem(Key key) : _key(std::move(key)) {}
     virtual ~AbstractLoadItem() = default;
@@ -54,7 +63,7 @@ private:
         co_await (completed == LoadState::Loaded ? LoadTask(token) : UnloadTask(token));
         if (token.IsCancelled()) co_return;  // the state belongs to a newer task
         _state = completed;
-        (completed == LoadState::Loaded ? OnLoadingCompleted : OnUnloadingCompleted).Raise(this);
+        (completed == LoadState::Loaded ? this->OnLoadingCompleted : this->OnUnloadingCompleted).Raise(this);
     }
 
     Key _key;

@@ -1,8 +1,5 @@
 #include "Experiments/ExperimentCondition.h"
 
-const ExperimentCondition ExperimentCondition::Control{"control"};
-const ExperimentCondition ExperimentCondition::Experiment{"experiment"};
-
 void JsonForm<ExperimentCondition>::Read(const Json& json, ExperimentCondition& condition, const JsonPlace&) {
     condition.Value = json.IsText() ? std::optional(json.Text()) : std::nullopt;
 }

@@ -12,6 +12,10 @@ struct ExperimentCondition {
     bool operator==(const ExperimentCondition&) const = default;
 };
 
+// Inline, so that they are initialised before any experiment that another file defines at namespace scope.
+inline const ExperimentCondition ExperimentCondition::Control{"control"};
+inline const ExperimentCondition ExperimentCondition::Experiment{"experiment"};
+
 template <>
 struct JsonForm<ExperimentCondition> {
     static void Read(const Json& json, ExperimentCondition& condition, const JsonPlace& place);

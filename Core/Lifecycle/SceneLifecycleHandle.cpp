@@ -1,54 +1,21 @@
 #include "Lifecycle/SceneLifecycleHandle.h"
 
 #include "Application/BuildSceneList.h"
-#include "Common/Errors.h"
-#include "Lifecycle/AbstractLifecycle.h"
-#include "Scene/LifetimeScope.h"
 #include "Scene/Scenes.h"
 
-Task<> SceneLifecycleHandle::CreateTask(CancelToken token) {
-    const auto parent = ParentScope.Lock();
-    if (!parent) throw InvalidOperation(ToString() + " has no parent scope");
-    co_await LoadScene(parent, token);
-    co_await AbstractLifecycleHandle::CreateTask(token);
-}
-
-// The scopes in the scene's file become children of the parent, and know this handle. Scopes that are added later don't.
-Task<> SceneLifecycleHandle::LoadScene(std::shared_ptr<Scope> parent, CancelToken token) {
-    auto& scenes = parent->Get<Scenes>();
+Task<> SceneLifecycleHandle::LoadOperation(ScopeSetup setup, CancelToken token) {
+    auto& scenes = ParentScope->Get<Scenes>();
     _scenes = scenes;
-    const auto install = [self = Ref(*this)](Scope& scope) { self->InstallScope(scope); };
-    _scene = co_await scenes.Load(_sceneName, LoadMode::Additive, Activation::HeldBack, token, {*parent, install});
+    _scene = co_await scenes.Load(_sceneName, LoadMode::Additive, Activation::HeldBack, token, std::move(setup));
     scenes.Activate(*_scene);
-
-    std::vector<LifetimeScope*> scopes;
-    for (const SceneObject* root : _scene->Roots()) {
-        if (!_lifecycle) _lifecycle = root->Find<AbstractLifecycle>();
-        for (LifetimeScope* scope : root->FindAllBelow<LifetimeScope>())
-            if (scope->IsActive() && !scope->BuildsItself()) scopes.push_back(scope);
-    }
-    for (LifetimeScope* scope : scopes) scope->Build();
 }
 
-void SceneLifecycleHandle::InstallScope(Scope& scope) {
-    scope.RegisterInstance(*this).As<AbstractLifecycleHandle>();
-    scope.RegisterValue(Payload());
-}
-
-// The scene goes, whatever its lifecycle does.
-Task<> SceneLifecycleHandle::TeardownTask(CancelToken token) {
-    std::exception_ptr failure;
-    try {
-        co_await AbstractLifecycleHandle::TeardownTask(token);
-    } catch (...) { failure = std::current_exception(); }
-    if (_scene) co_await UnloadScene(token);
-    if (failure) std::rethrow_exception(failure);
-}
+std::vector<SceneObject*> SceneLifecycleHandle::GetRootObjects() const { return _scene->Roots(); }
 
 // An engine is never without a scene.
-Task<> SceneLifecycleHandle::UnloadScene(CancelToken token) {
+Task<> SceneLifecycleHandle::UnloadOperation(CancelToken token) {
     const auto scenes = _scenes.Lock();
-    if (!scenes) co_return;
+    if (!scenes || !_scene) co_return;
     if (scenes->All().size() > 1) {
         co_await scenes->Unload(std::exchange(_scene, nullptr));
     } else {

@@ -1,29 +1,21 @@
 #pragma once
-#include "Lifecycle/AbstractLifecycleHandle.h"
+#include "Lifecycle/AbstractAddressableLifecycleHandle.h"
 
-class LifetimeScope;
 class Scene;
 class Scenes;
 
-// Loads a scene that carries a lifecycle on one of its root objects, and unloads it afterwards.
-class SceneLifecycleHandle : public AbstractLifecycleHandle {
+// Runs the lifecycle of a scene.
+class SceneLifecycleHandle : public AbstractAddressableLifecycleHandle {
 public:
     SceneLifecycleHandle(std::string sceneName, Ref<Scope> parentScope, LifecyclePayload payload)
-        : AbstractLifecycleHandle(std::move(parentScope), std::move(payload)), _sceneName(std::move(sceneName)) {}
-
-protected:
-    std::shared_ptr<AbstractLifecycle> FindLifecycle() const override { return _lifecycle.Lock(); }
-    Task<> CreateTask(CancelToken token) override;
-    Task<> TeardownTask(CancelToken token) override;
-    // Adds what every scope of the scene may want to know of this handle.
-    virtual void InstallScope(Scope& scope);
+        : AbstractAddressableLifecycleHandle(std::move(parentScope), std::move(payload)), _sceneName(std::move(sceneName)) {}
 
 private:
-    Task<> LoadScene(std::shared_ptr<Scope> parent, CancelToken token);
-    Task<> UnloadScene(CancelToken token);
+    Task<> LoadOperation(ScopeSetup setup, CancelToken token) override;
+    std::vector<SceneObject*> GetRootObjects() const override;
+    Task<> UnloadOperation(CancelToken token) override;
 
     std::string _sceneName;
     Ref<Scenes> _scenes;
     std::shared_ptr<Scene> _scene;
-    Ref<AbstractLifecycle> _lifecycle;
 };

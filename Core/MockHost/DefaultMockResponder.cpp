@@ -9,6 +9,10 @@ std::vector<MockMessageButton> DefaultMockResponder::MessageButtons() const {
             {"Lifecycle End Activity", [] { return Message::Lifecycle{LifecycleAction::EndActivity, {}, {}, {}}; }}};
 }
 
+std::vector<BridgeMessage::Any> DefaultMockResponder::CoachStartMessages() {
+    return {BridgeMessage::Traits{}, BridgeMessage::Lifecycle{.Action = LifecycleAction::StartActivity, .ActivityId = "Coach"}};
+}
+
 Task<EngioEnvironmentConfig> DefaultMockResponder::Initialize() {
     OnMessageInitialize().Forget();
     EngioEnvironmentConfig config;

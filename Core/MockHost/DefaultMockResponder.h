@@ -1,5 +1,7 @@
 #pragma once
+#include "Bridge/BridgeHandshake.h"
 #include "MockHost/IMockResponder.h"
+#include "MockHost/MockResponderIdentityProvider.h"
 
 #include <functional>
 
@@ -13,6 +15,10 @@ struct MockMessageButton {
 class DefaultMockResponder : public Living, public IMockResponder {
 public:
     virtual std::vector<MockMessageButton> MessageButtons() const;
+    // What a host sends, in order, to start the activity "Coach".
+    static std::vector<BridgeMessage::Any> CoachStartMessages();
+    static BridgeHandshake::Response HandshakeResponse() { return {"Nice to meet you!"}; }
+    inline static MockResponderIdentityProvider IdentityProvider;
 
     Task<EngioEnvironmentConfig> Initialize() final;
     NativeToEngioDebugConfig GetDebugConfig() override { return {}; }

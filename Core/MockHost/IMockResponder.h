@@ -10,5 +10,8 @@ struct IMockBridgeReceiver {
 
 // Plays the host: answers what the module asks, and may push messages into it.
 struct IMockResponder : IEngioBridgeNativeEndpoints {
+    // A text for the responder itself, such as a command of a development tool.
+    virtual void ReceiveMessage(const std::string& /*payload*/) {}
+
     IMockBridgeReceiver* Receiver = nullptr;  // while it is installed
 };

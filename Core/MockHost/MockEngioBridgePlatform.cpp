@@ -1,6 +1,7 @@
 #include "MockHost/MockEngioBridgePlatform.h"
 
 #include "Logging/Log.h"
+#include "Logging/LogRecord.h"
 #include "Loop/Waits.h"
 #include "MockHost/DefaultMockResponder.h"
 #include "Records/Record.h"
@@ -36,7 +37,7 @@ Task<> MockEngioBridgePlatform::ReceiveMessage(BridgeMessage::Any message, doubl
 }
 
 void MockEngioBridgePlatform::Track(const std::string& eventName, const Json& properties) {
-    mockLog.Debug("Tracking: " + eventName + ": " + Fenced(properties.Print()));
+    mockLog.WriteMarkdown(LogLevel::Debug, "Tracking: " + eventName + ": " + Fenced(properties.Print()));
     _responder->Track(eventName, properties);
 }
 

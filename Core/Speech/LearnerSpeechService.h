@@ -1,12 +1,10 @@
 #pragma once
+#include "Common/DynamicJsonObject.h"
 #include "Korvalin/AbstractKorvalinService.h"
-#include "Records/JsonForm.h"
 #include "Speech/SpeechLog.h"
 
 // What the store says to a speech log, whatever that is.
-struct LearnerSpeechStoreData {
-    OtherMembers Properties;
-};
+using LearnerSpeechStoreData = DynamicJsonObject;
 
 class ILearnerSpeechService {
 public:

@@ -10,9 +10,7 @@ void KivoColorGlyphane::OnCreated() {
 void KivoColorGlyphane::OnEnabled() {
     if (const auto text = _text.Lock()) {
         _lookChanged = text->LookChanged.Subscribe(*this, [this] { Apply(); });
-        _geometryChanged = text->GeometryChanged.Subscribe(*this, [this] {
-            if (!_isApplying) UpdateFaceOverlay();
-        });
+        _geometryChanged = text->GeometryChanged.Subscribe(*this, [this] { OnGeometryChanged(); });
     }
     ThemeApplier::OnEnabled();
 }
@@ -53,6 +51,7 @@ void KivoColorGlyphane::Apply() {
         style.Family = _style->Font;
         text->SetStyle(style);
     }
+    _fontSize = text->FontSize();
     ApplyTo(*text, _style->FaceOnTop ? Outline | Underlay : Face | Outline | Underlay);
     UpdateFaceOverlay();
     if (const auto overlay = _faceOverlay.Lock(); overlay && _style->FaceOnTop) ApplyTo(*overlay, Face);
@@ -62,21 +61,27 @@ void KivoColorGlyphane::Apply() {
 void KivoColorGlyphane::ApplyTo(TextLabel& text, int flags) const {
     const auto face = FaceColor(), outline = OutlineColor();
     const auto underlay = _style->UnderlayUsesOverlayColor ? outline : UnderlayColor();
-    const float size = text.Style().AutoSize ? text.Style().AutoSize->Max : text.Style().Size;
     TextLook look;
-    look.FaceDilate = _style->FaceDilate * size;
+    look.FaceDilate = _style->FaceDilate * _fontSize;
     if ((flags & Outline) && outline) {
         look.Outline = outline->Color();
-        look.OutlineWidth = _style->OutlineWidth * size;
+        look.OutlineWidth = _style->OutlineWidth * _fontSize;
     }
     if ((flags & Underlay) && underlay) {
         look.Underlay = underlay->Color();
-        look.UnderlayDilate = _style->UnderlayDilate * size;
-        look.UnderlayOffset = Vector2(_style->UnderlayOffsetX, -_style->UnderlayOffsetY) * size;
+        look.UnderlayDilate = _style->UnderlayDilate * _fontSize;
+        look.UnderlayOffset = Vector2(_style->UnderlayOffsetX, -_style->UnderlayOffsetY) * _fontSize;
     }
     const auto& main = flags & Face ? face : outline;
     text.SetColor(main ? main->Color() : flags & Face ? Color::White : Color::Clear);
     text.SetLook(look);
+}
+
+void KivoColorGlyphane::OnGeometryChanged() {
+    const auto text = _text.Lock();
+    if (!text || !IsActive() || _isApplying) return;
+    if (text->FontSize() != _fontSize) Apply();
+    UpdateFaceOverlay();
 }
 
 void KivoColorGlyphane::UpdateFaceOverlay() {

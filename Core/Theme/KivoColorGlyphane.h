@@ -1,5 +1,6 @@
 #pragma once
 #include "Assets/Asset.h"
+#include "Canvas/RectTransform.h"
 #include "Records/Members.h"
 #include "Theme/KivoFontStyle.h"
 #include "Theme/ThemeApplier.h"
@@ -7,7 +8,7 @@
 class TextLabel;
 
 // Gives the text on its object the font and the colors of a style.
-class KivoColorGlyphane final : public ThemeApplier {
+class KivoColorGlyphane final : public ThemeApplier, public IRectListener {
 public:
     const std::shared_ptr<KivoFontStyle>& Style() const { return _style.Share(); }
     void SetStyle(std::shared_ptr<KivoFontStyle> style);
@@ -21,6 +22,7 @@ public:
     void SetUnderlayColor(std::shared_ptr<KivoColor> color);
 
     void Apply() override;
+    void OnRectChanged() override { OnGeometryChanged(); }
 
 protected:
     void OnCreated() override;
@@ -32,6 +34,7 @@ private:
 
     const std::shared_ptr<KivoColor>& Resolve(const Asset<KivoColor>& own, Asset<KivoColor> KivoFontStyle::* ofStyle) const;
     void ApplyTo(TextLabel& text, int flags) const;
+    void OnGeometryChanged();
     void UpdateFaceOverlay();
 
     Asset<KivoFontStyle> _style;
@@ -39,6 +42,7 @@ private:
     Ref<TextLabel> _faceOverlay;  // a child that was authored with the object
     Ref<TextLabel> _text;
     Subscription _lookChanged, _geometryChanged;
+    float _fontSize = 0;       // that outline and underlay were last scaled to
     bool _isApplying = false;  // what it writes makes the text report a change
 
 public:

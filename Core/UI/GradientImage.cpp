@@ -32,10 +32,12 @@ void GradientImage::SetGradient(Gradient gradient) {
 }
 
 void GradientImage::SetTopColor(Color color) {
+    ReadAuthoredEnds();
     _topColor = color;
     UseEnds();
 }
 void GradientImage::SetBottomColor(Color color) {
+    ReadAuthoredEnds();
     _bottomColor = color;
     UseEnds();
 }
@@ -53,6 +55,11 @@ void GradientImage::SetUseGradient(bool use) {
 void GradientImage::ReadEnds() {
     _bottomColor = _gradient.At(0);
     _topColor = _gradient.At(1);
+}
+
+// A gradient from a file reaches the two colors only with the first mesh, which may not have been built yet.
+void GradientImage::ReadAuthoredEnds() {
+    if (_gradient != Gradient()) ReadEnds();
 }
 
 void GradientImage::UseEnds() {

@@ -29,6 +29,7 @@ protected:
 
 private:
     void ReadEnds();
+    void ReadAuthoredEnds();
     void UseEnds();
     std::array<Color, 4> CornerColors(const Rect& rect) const;  // from the lower left one, clockwise
 

@@ -37,7 +37,8 @@ Task<AssetLoader::Loaded> AssetLoader::Run(Assets::Key key, Read read) {
     Loaded loaded;
     try {
         const std::string path = IsUrl(key.second) ? co_await Fetch(key.second) : key.second;
-        loaded.Asset = co_await _pool.Run([assets = &_assets, read, path] { return read(*assets, path); });
+        const auto priority = _boosts > 0 ? JobPriority::High : JobPriority::Normal;
+        loaded.Asset = co_await _pool.Run([assets = &_assets, read, path] { return read(*assets, path); }, priority);
     } catch (...) { loaded.Failure = std::current_exception(); }
     _running.erase(key);
     co_return loaded;

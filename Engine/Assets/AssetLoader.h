@@ -30,6 +30,10 @@ public:
         co_return std::static_pointer_cast<T>(co_await Share({typeid(T), reference.RuntimeKey()}, read, token));
     }
 
+    // While there are more boosts than restores, loads go before the thread pool's other work.
+    void BoostPriority() { ++_boosts; }
+    void RestorePriority() { --_boosts; }
+
     // Is asked about every URL, and may answer with a local file instead. What stays a URL is downloaded.
     std::function<std::string(const AssetLocation&)> TransformLocation;
 
@@ -51,4 +55,5 @@ private:
     const Folders& _folders;
     std::map<Assets::Key, Task<Loaded>> _running;
     std::map<std::string, std::string> _fetched;  // the file of each URL
+    int _boosts = 0;
 };

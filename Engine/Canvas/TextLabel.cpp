@@ -39,6 +39,10 @@ void TextLabel::SetLook(const TextLook& look) {
     LookChanged.Raise();
 }
 
+float TextLabel::FontSize() const {
+    return _style.AutoSize ? Engine().Layout(_text, _style, GetRectTransform().GetRect().Size())->FontSize() : _style.Size;
+}
+
 Vector2 TextLabel::PreferredSize(float maxWidth) const { return Engine().Measure(_text, _style, maxWidth); }
 Vector2 TextLabel::PreferredSize() const { return PreferredSize(Unlimited); }
 

@@ -24,6 +24,7 @@ public:
     VerticalAlignment Vertical() const { return _vertical; }
     void SetVertical(VerticalAlignment alignment);
 
+    float FontSize() const;  // the one that was chosen, if the size adapts to the rectangle
     // The room that the text takes when its lines may be this wide.
     Vector2 PreferredSize(float maxWidth) const;
     Vector2 PreferredSize() const;

@@ -3,6 +3,7 @@
 #include "Logging/LoggerChannel.h"
 
 #include <cstdio>
+#include <ranges>
 
 #include <fmt/format.h>
 #include <unistd.h>
@@ -32,6 +33,21 @@ static std::string WithoutTags(std::string line, bool isTerminal) {
     return line;
 }
 
+// Fenced blocks are indented instead. The rest of markdown reads well as it is.
+static std::string RenderMarkdown(std::string_view markdown) {
+    std::string text;
+    bool isFenced = false;
+    for (const auto part : markdown | std::views::split('\n')) {
+        const std::string_view line(part);
+        if (line.starts_with("```"))
+            isFenced = !isFenced;
+        else
+            text.append(isFenced ? "    " : "").append(line).append("\n");
+    }
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
 ConsoleLogOutput::ConsoleLogOutput()
     : _console([](ConsoleLineType, const std::string& line) {
           static const bool isTerminal = isatty(STDERR_FILENO);
@@ -43,7 +59,7 @@ ConsoleLogOutput::ConsoleLogOutput()
 void ConsoleLogOutput::Process(const LogRecord& record) {
     if (_isStandardError && record.Level < LeastLevel) return;
     std::string line = record.Source ? record.Source->Prefix() : std::string();
-    line += record.Message;
+    line += record.IsMarkdown ? RenderMarkdown(record.Message) : record.Message;
     if (record.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) line += '\n' + record.StackTrace;
     _console(TypeOf(record.Level), line);
 }

@@ -44,7 +44,8 @@ void LogOutputs::Remove(const ILogOutput& output) {
 
 void LogOutputs::Submit(LogRecord record) {
     record.Time = std::chrono::system_clock::now();
-    if (record.Level >= LogLevel::Assert && record.StackTrace.empty()) record.StackTrace = CaptureStackTrace();
+    const bool wantsStackTrace = record.AddsStackTrace || record.Level >= LogLevel::Assert;
+    if (wantsStackTrace && record.StackTrace.empty()) record.StackTrace = CaptureStackTrace();
     const auto outputs = AllOutputs().Get();
     if (outputs->empty()) ConsoleLogOutput().Process(record);
     for (const auto& output : *outputs)

@@ -2,19 +2,44 @@
 
 #include "Logging/Failure.h"
 #include "Logging/LogOutputs.h"
+#include "Logging/StackTrace.h"
 
 #include <fmt/format.h>
 
-void LoggerChannel::Debug(std::string message) const { Write(LogLevel::Debug, std::move(message)); }
-void LoggerChannel::Log(std::string message) const { Write(LogLevel::Log, std::move(message)); }
-void LoggerChannel::Info(std::string message) const { Write(LogLevel::Info, std::move(message)); }
-void LoggerChannel::Warning(std::string message) const { Write(LogLevel::Warning, std::move(message)); }
-void LoggerChannel::Error(std::string message) const { Write(LogLevel::Error, std::move(message)); }
-void LoggerChannel::Exception(const std::exception& failure) const { Write(LogLevel::Exception, failure.what()); }
-void LoggerChannel::Exception(const std::exception_ptr& failure) const { Write(LogLevel::Exception, Failure(failure).Message); }
+void LoggerChannel::Debug(std::string message, const Living* context) const {
+    LogOutputs::Submit({.Level = LogLevel::Debug, .Source = this, .Message = std::move(message), .Context = context});
+}
+void LoggerChannel::Log(std::string message, const Living* context) const {
+    LogOutputs::Submit({.Level = LogLevel::Log, .Source = this, .Message = std::move(message), .Context = context});
+}
+void LoggerChannel::Info(std::string message, const Living* context) const {
+    LogOutputs::Submit({.Level = LogLevel::Info, .Source = this, .Message = std::move(message), .Context = context});
+}
+void LoggerChannel::Warning(std::string message, const Living* context) const {
+    LogOutputs::Submit({.Level = LogLevel::Warning, .Source = this, .Message = std::move(message), .Context = context});
+}
+void LoggerChannel::Error(std::string message, const Living* context) const {
+    LogOutputs::Submit({.Level = LogLevel::Error, .Source = this, .Message = std::move(message), .Context = context});
+}
+
+void LoggerChannel::Exception(const std::exception& failure) const {
+    Write(LogLevel::Exception, failure.what(), StackTraceOf(failure));
+}
+
+void LoggerChannel::Exception(const std::exception_ptr& failure) const {
+    try {
+        if (failure) std::rethrow_exception(failure);
+    } catch (const std::exception& known) { return Exception(known); } catch (...) {  // has neither a message nor a stack
+    }
+    Write(LogLevel::Exception, Failure(failure).Message);
+}
 
 void LoggerChannel::Write(LogLevel level, std::string message, std::string stackTrace) const {
-    LogOutputs::Submit({level, this, std::move(message), std::move(stackTrace), {}});
+    LogOutputs::Submit({.Level = level, .Source = this, .Message = std::move(message), .StackTrace = std::move(stackTrace)});
+}
+
+void LoggerChannel::WriteMarkdown(LogLevel level, std::string message) const {
+    LogOutputs::Submit({.Level = level, .Source = this, .Message = std::move(message), .IsMarkdown = true});
 }
 
 std::uint32_t LoggerChannel::Color() const {

@@ -1,5 +1,6 @@
 #include "Loop/ThreadPool.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -32,7 +33,9 @@ void ThreadPool::Add(std::unique_ptr<Job> job) {
     job->IsOpen = _loop.BeginOutsideWork();
     {
         const std::scoped_lock lock(_state->Mutex);
-        _state->Jobs.push_back(std::move(job));
+        auto& jobs = _state->Jobs;
+        const auto place = std::ranges::upper_bound(jobs, job->Priority, std::greater(), &Job::Priority);
+        jobs.insert(place, std::move(job));
     }
     _state->HasWork.notify_one();
 }

@@ -4,6 +4,9 @@
 #include <functional>
 #include <memory>
 
+// Jobs of high priority begin before all others that wait.
+enum class JobPriority { Normal, High };
+
 // Runs plain functions on other threads. What they return comes back to the loop's thread.
 class ThreadPool {
 public:
@@ -13,7 +16,7 @@ public:
 
     // The function must capture nothing by reference: the caller may be gone when it runs.
     template <class Function>
-    auto Run(Function function) -> Task<std::invoke_result_t<Function&>> {
+    auto Run(Function function, JobPriority priority = JobPriority::Normal) -> Task<std::invoke_result_t<Function&>> {
         using Value = std::invoke_result_t<Function&>;
         struct TypedJob final : Job {
             explicit TypedJob(Function work) : Work(std::move(work)) {}
@@ -37,6 +40,7 @@ public:
         };
         auto job = std::make_unique<TypedJob>(std::move(function));
         auto result = job->Done.Result();
+        job->Priority = priority;
         Add(std::move(job));
         return result;
     }
@@ -47,6 +51,7 @@ private:
         virtual ~Job() = default;
         virtual void Run() = 0;
         virtual void Finish() = 0;
+        JobPriority Priority = JobPriority::Normal;
         std::exception_ptr Failure;
         std::shared_ptr<void> IsOpen;
     };

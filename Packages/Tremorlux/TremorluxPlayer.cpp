@@ -59,12 +59,14 @@ void TremorluxPlayer::Tick() {
 
 TremorluxPlayer::Haptic TremorluxPlayer::PlayTremorclip(std::string_view json) {
     if (json.find_first_not_of(" \t\r\n") == std::string_view::npos) return {};
+    Tremorclip clip;
     try {
-        return PlayTremorclip(Tremorclip{ReadRecord<HapticData>(json)});
-    } catch (const std::exception& error) {
+        clip.data = ReadRecord<HapticData>(json);
+    } catch (const JsonError& error) {
         Log::Engine().Error(std::string("[PlayTremorclip] Failed to parse Tremorclip JSON: ") + error.what());
         return {};
     }
+    return PlayTremorclip(clip);
 }
 
 TremorluxPlayer::Haptic TremorluxPlayer::PlayTremorclip(const Tremorclip& clip) {
@@ -140,10 +142,16 @@ void TremorluxPlayer::Vibrate() {
     }
 }
 
-void TremorluxPlayer::PlayPredefinedHaptic(AndroidPredefinedEffect effect) {
+void TremorluxPlayer::PlayPredefinedHaptic(iOSPredefinedEffect, AndroidPredefinedEffect androidEffect) {
+    PlayAndroidPredefined(androidEffect == AndroidPredefinedEffect::TextureTick ? TextureTickId
+                                                                                : static_cast<int>(androidEffect));
+}
+
+void TremorluxPlayer::PlayAndroidPredefined(int platformEffectId) {
     if (!_vibrator || _vibrator->ApiLevel() < PredefinedApiLevel)
         return Log::Engine().Debug("VibrationEffect not available on this Android version.");
-    _vibrator->VibratePredefined(effect == AndroidPredefinedEffect::TextureTick ? TextureTickId : static_cast<int>(effect));
+    const std::scoped_lock device(_deviceLock);
+    _vibrator->VibratePredefined(platformEffectId);
 }
 
 bool TremorluxPlayer::HasAmplitudeControl() const {
@@ -153,4 +161,9 @@ bool TremorluxPlayer::HasAmplitudeControl() const {
 float TremorluxPlayer::PlaybackTime() const {
     const std::scoped_lock lock(_lock);
     return _time;
+}
+
+void TremorluxPlayer::SetPlaybackTime(float seconds) {
+    const std::scoped_lock lock(_lock);
+    _time = seconds;
 }

@@ -13,6 +13,17 @@
 #include <vector>
 
 enum class AndroidPredefinedEffect { Click, DoubleClick, Tick, Thud, Pop, HeavyClick, TextureTick };
+enum class iOSPredefinedEffect {
+    NotificationError,
+    NotificationSuccess,
+    NotificationWarning,
+    ImpactLight,
+    ImpactMedium,
+    ImpactHeavy,
+    ImpactSoft,
+    ImpactRigid,
+    SelectionFeedback
+};
 
 class TremorluxPlayer {
 public:
@@ -28,11 +39,14 @@ public:
     Haptic PlayTremorclip(const Tremorclip& clip);
     Haptic PlayFlat(float duration, float intensity, float sharpness);
     Haptic PlaySimpleTap(float intensity, float sharpness) { return PlayFlat(0.05f, intensity, sharpness); }
-    void PlayPredefinedHaptic(AndroidPredefinedEffect effect);
+    // The vibrator is Android's, so the other effect is ignored.
+    void PlayPredefinedHaptic(iOSPredefinedEffect iOSEffect, AndroidPredefinedEffect androidEffect);
+    void PlayAndroidPredefined(int platformEffectId);
     void StopHaptic(const Haptic& haptic);
 
     bool HasAmplitudeControl() const;
     float PlaybackTime() const;
+    void SetPlaybackTime(float seconds);
 
     // Set before the first clip; called on the thread that started or ended it.
     std::function<void(const HapticInfo&)> OnHapticStarted;

@@ -13,7 +13,10 @@ using testing::ElementsAre;
 struct FakeVibrator : IVibrator {
     int ApiLevel() const override { return apiLevel; }
     bool HasAmplitudeControl() const override { return hasStrength; }
-    void Cancel() override { calls.emplace_back("cancel"); }
+    void Cancel() override {
+        if (isBroken) throw std::runtime_error("the vibrator is gone");
+        calls.emplace_back("cancel");
+    }
     void VibrateWaveform(const std::vector<std::int64_t>& times, const std::vector<std::int32_t>& strengths) override {
         calls.emplace_back("waveform");
         timings = times;
@@ -26,7 +29,7 @@ struct FakeVibrator : IVibrator {
     void VibratePredefined(int effect) override { calls.push_back("effect " + std::to_string(effect)); }
 
     int apiLevel = 30;
-    bool hasStrength = true;
+    bool hasStrength = true, isBroken = false;
     std::vector<std::string> calls;
     std::vector<std::int64_t> timings;
     std::vector<std::int32_t> amplitudes;
@@ -90,10 +93,15 @@ TEST_F(TremorluxTest, IgnoresWhatIsNoClip) {
     EXPECT_TRUE(vibrator.calls.empty());
 }
 
+TEST_F(TremorluxTest, AnErrorOfTheVibratorReachesTheCaller) {
+    vibrator.isBroken = true;
+    EXPECT_THROW(player.PlayTremorclip(Rising), std::runtime_error);
+}
+
 TEST_F(TremorluxTest, PredefinedEffectsNeedANewerDevice) {
-    player.PlayPredefinedHaptic(AndroidPredefinedEffect::TextureTick);
+    player.PlayPredefinedHaptic(iOSPredefinedEffect::ImpactLight, AndroidPredefinedEffect::TextureTick);
     vibrator.apiLevel = 29;
-    player.PlayPredefinedHaptic(AndroidPredefinedEffect::Click);
+    player.PlayPredefinedHaptic(iOSPredefinedEffect::ImpactLight, AndroidPredefinedEffect::Click);
     EXPECT_THAT(vibrator.calls, ElementsAre("effect 21"));
 }
 

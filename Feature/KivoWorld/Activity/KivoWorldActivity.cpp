@@ -1,6 +1,7 @@
 #include "Activity/KivoWorldActivity.h"
 
 #include "Activity/KivoWorldLaunch.h"
+#include "Assets/AssetLoader.h"
 #include "Common/Errors.h"
 #include "Common/QualityLevelSwitcher.h"
 #include "Content/DailyContentLoader.h"
@@ -49,6 +50,14 @@ ActivityReentryEvaluationResult KivoWorldActivity::EvaluateReentry(const Lifecyc
     const auto launch = KivoWorldLaunch::From(newPayload.Value());
     _network->BeginLaunch(launch.StartupId, launch.NetworkStatus);  // which ignores a launch without an id
     return AbstractActivity::EvaluateReentry(newPayload);
+}
+
+void KivoWorldActivity::BoostLoadingPriority() {
+    if (!std::exchange(_hasLoadingPriorityBoost, true)) GetEngine().Get<AssetLoader>().BoostPriority();
+}
+
+void KivoWorldActivity::RestoreLoadingPriority() {
+    if (std::exchange(_hasLoadingPriorityBoost, false)) GetEngine().Get<AssetLoader>().RestorePriority();
 }
 
 Task<> KivoWorldActivity::CreateLifecycle(CancelToken) {
@@ -126,6 +135,7 @@ Task<> KivoWorldActivity::DeconstructScene(CancelToken) {
 }
 
 Task<> KivoWorldActivity::UnloadDependencies(CancelToken) {
+    RestoreLoadingPriority();
     KivoWorldLog.Log("Unload KivoWorld");
     co_await _compositions->UnloadAllAsync();
     co_await NextFrame(Uncancellable);  // by then the memory of the scenes has gone, and with it their hold on assets

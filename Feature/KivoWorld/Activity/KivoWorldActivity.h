@@ -30,7 +30,12 @@ public:
     // Rejected, but the network gate takes over the new launch.
     ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& newPayload) override;
 
+    // Lets assets load before other background work, until it is restored or the world is unloaded.
+    void BoostLoadingPriority();
+    void RestoreLoadingPriority();
+
 private:
+    void OnDestroyed() override { RestoreLoadingPriority(); }
     Task<> CreateLifecycle(CancelToken token) override;
     Task<> LoadDependencies(CancelToken token) override;
     Task<> ConstructScene(CancelToken token) override;
@@ -63,6 +68,7 @@ private:
 
     std::string _startupId;
     Subscription _questCompletedSubscription;
+    bool _hasLoadingPriorityBoost = false;
     bool _startupLoaded = false;
 
 public:

@@ -5,6 +5,7 @@
 #include "Identity/KorvalinIdentityService.h"
 #include "Input/Input.h"
 #include "Lifecycle/ActivityIdentifier.h"
+#include "Lifecycle/PrefabLifecycleHandle.h"
 #include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
@@ -177,5 +178,24 @@ TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
 }
 
 TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) { EXPECT_NO_THROW(module.Services().MakeAll()); }
+
+TEST_F(ActivityTests, RunFromATemplateAsFromAScene) {
+    module.Files.Write("Shed.json", R"({"name": "Shed", "components": [{"type": "SampleScope"}, {"type": "SampleActivity"}]})");
+    const auto scenesBefore = module.SceneNames();
+    const auto parent = Scope::New(&module.Services());
+    parent->RegisterValue(ActivityIdentifier());
+    parent->Build();
+    const auto handle = MakeAlone<PrefabLifecycleHandleT<SampleActivity>>(AssetReference<Template>("Shed.json"), *parent,
+                                                                          LifecyclePayload("spade"));
+    const auto created = handle->Create();
+    while (created->State() != TaskState::Completed) module.Run(1);
+    ASSERT_TRUE(handle->Lifecycle());
+    EXPECT_EQ(handle->Lifecycle()->Object().FindScope()->Get<LifecyclePayload>().Value(), Json("spade"));
+
+    handle->RunExitAndShutdown().Forget();
+    EXPECT_THAT(module.After(), testing::IsSupersetOf({"Shed.json create", "Shed.json deconstruct"}));
+    EXPECT_FALSE(handle->Lifecycle());
+    EXPECT_EQ(module.SceneNames(), scenesBefore);
+}
 
 }  // namespace

@@ -1,4 +1,7 @@
 #include "Application/CoreComponents.h"
+#include "Application/CrashReporterOptionsConfiguration.h"
+#include "Assets/RecordAsset.h"
+#include "Core/Application/SampleActivity.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 #include "Support/ExpectedFailures.h"
@@ -25,4 +28,21 @@ TEST(BootstrapTests, ItsObjectStaysAndAMissingControllerIsLogged) {
     EXPECT_EQ(scenes.Persistent().Roots()[0]->Name, "Bootstrap");
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("ApplicationController not found")));
     EXPECT_EQ(failures.Take().size(), 1u);
+}
+
+TEST(BootstrapTests, EachStartBeginsLightUnlessAnotherModuleRuns) {
+    {
+        const SampleApplication first;
+        KivoTheme::SetMode(KivoThemeMode::Dark);
+        const SampleApplication beside;
+        EXPECT_TRUE(KivoTheme::IsDark());
+    }
+    const SampleApplication next;
+    EXPECT_TRUE(KivoTheme::IsLight());
+}
+
+TEST(BootstrapTests, TheCrashReportersAddressIsASetting) {
+    CrashReporterOptions options;
+    Assets().Load<CrashReporterOptionsConfiguration>(CrashReporterOptionsConfiguration::Path)->Configure(options);
+    EXPECT_THAT(options.Dsn, testing::MatchesRegex("https://[0-9a-f]{32}@[^/]+/[0-9]+"));
 }

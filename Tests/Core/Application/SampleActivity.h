@@ -111,7 +111,6 @@ struct SampleApplication {
     SampleApplication() {
         SampleActivity::FailingStep.clear();
         SampleActivity::CreateSeconds = 0;
-        KivoTheme::Reset();
         AddFacilities(App, std::make_unique<OffscreenSurface>(100, 100), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
             [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });

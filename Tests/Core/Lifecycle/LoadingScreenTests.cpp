@@ -1,3 +1,4 @@
+#include "Application/CoreComponents.h"
 #include "Lifecycle/LoadingScreenManager.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
@@ -26,7 +27,7 @@ struct LoadingScreenTests : testing::Test {
         Files.Write("Scenes/Loading.json", R"({"objects": [
             {"name": "Manager", "components": [{"type": "LoadingScreenManager", "korvalinSplashScreen": "Curtain"}],
              "children": [{"name": "Curtain", "active": false, "components": [{"type": "Curtain"}]}]}]})");
-        App.Get<ComponentTypes>().Add<LoadingScreenManager>();
+        AddCoreComponents(App.Get<ComponentTypes>());
         App.Get<ComponentTypes>().Add<Curtain>();
         App.Get<Scenes>().Load("Loading").Forget();
         Run(0.1);

@@ -1,4 +1,7 @@
 #include "Core/MockHost/MockHost.h"
+#include "MockHost/BridgeReceiverEndpointUtility.h"
+#include "MockHost/MockResponseConverter.h"
+#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -51,4 +54,28 @@ TEST(MockHost, PlaysTheHostInBothDirections) {
     bridge.reset();
     engine.Step();
     EXPECT_EQ(responder->Receiver, nullptr);
+}
+
+TEST(MockHost, BroadcastsReachTheBridgeOfARunningEngine) {
+    Ref<Scenes> scenes;
+    {
+        MockHost host;
+        scenes = host.Engine.Get<Scenes>();
+        for (const auto& message : DefaultMockResponder::CoachStartMessages())
+            EXPECT_TRUE(BridgeReceiverEndpointUtility::SendMessageToEngioBridge(scenes, message));
+        EXPECT_TRUE(host.Bridge->OnTraits.Latest());
+        EXPECT_EQ(host.Bridge->OnLifecycle.Latest().value().ActivityId, "Coach");
+    }
+    EXPECT_FALSE(BridgeReceiverEndpointUtility::SendMessageToEngioBridge(scenes, BridgeMessage::Traits{}));
+    Engine withoutBridge;
+    EXPECT_FALSE(BridgeReceiverEndpointUtility::SendMessageToEngioBridge(withoutBridge.Get<Scenes>(), BridgeMessage::Traits{}));
+}
+
+TEST(MockHost, ReadsTheTypeOfARequestByNameOrNumber) {
+    KeptLog log;
+    for (const char* request : {R"({"Type": "handshake"})", R"({"Type": 1})"})
+        EXPECT_EQ(MockResponseConverter::ReadRequestType(request), BridgeRequestType::Handshake) << request;
+    EXPECT_THROW(MockResponseConverter::ReadRequestType("{}"), JsonError);
+    EXPECT_EQ(MockResponseConverter::ReadRequestType("[1]"), BridgeRequestType::None);
+    EXPECT_EQ(log.TakeErrors().size(), 2u);
 }

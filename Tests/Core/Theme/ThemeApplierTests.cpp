@@ -54,6 +54,12 @@ TEST_F(ThemeApplierTest, TextsTakeFaceOutlineAndUnderlay) {
     EXPECT_EQ(text.Look().Underlay, Green);
     KivoTheme::SetMode(KivoThemeMode::Dark);
     EXPECT_EQ(text.GetColor(), Blue);
+
+    text.SetStyle({.Size = 32});
+    EXPECT_EQ(text.Look().OutlineWidth, 4) << "the outline follows the font's size";
+    text.SetText("Too long for its box");
+    text.SetStyle({.AutoSize = {{8, 64}}});
+    EXPECT_LT(text.Look().OutlineWidth, 2) << "also the one that is chosen to fit";
 }
 
 TEST_F(ThemeApplierTest, TheFaceMayLieOnTopOfTheOutlinedText) {

@@ -1,4 +1,5 @@
 #include "Engine/Canvas/CanvasFixture.h"
+#include "Records/Record.h"
 #include "UI/AbstractVectaController.h"
 #include "UI/GradientImage.h"
 #include "UI/LimitedElasticScrollRect.h"
@@ -37,6 +38,14 @@ TEST_F(InterfaceKitTest, GradientsColorTheirCorners) {
     image.SetUseGradient(false);
     image.SetAlpha(0.5f);
     EXPECT_EQ(alphas(), (std::vector{128, 128, 128, 128}));
+}
+
+TEST_F(InterfaceKitTest, SettingOneEndKeepsTheOtherOfAnAuthoredGradient) {
+    auto& image = Box("Gradient", {0, 0}, {100, 50}).Add<GradientImage>();
+    const Json authored = Json::Parse(R"({"gradient": {"colorKeys": [{"color": [1, 0, 0], "time": 0}]}})");
+    FormOf(image).Read(authored, &image, JsonPlace(Dialect::Authored));
+    image.SetTopColor({0, 0, 1, 1});
+    EXPECT_EQ(image.GetGradient().At(0), (Color{1, 0, 0, 1}));
 }
 
 struct SwitchArtboard final : VectaArtboard {

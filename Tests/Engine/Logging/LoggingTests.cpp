@@ -80,3 +80,28 @@ TEST_F(LoggingTest, FailuresThatNobodyAwaitedAreLogged) {
     EXPECT_EQ(Kept->Records[0].Message, "nobody looked");
     EXPECT_EQ(failures.Take().size(), 1u);
 }
+
+[[gnu::noinline]] void LoseAGem() { throw LostGem("gem 7"); }
+
+TEST_F(LoggingTest, AnExceptionsRecordHasTheStackOfTheThrow) {
+    std::exception_ptr kept;
+    try {
+        LoseAGem();
+    } catch (const std::exception& failure) {
+        Log::Default().Exception(failure);
+        kept = std::current_exception();
+    }
+    Log::Default().Exception(std::exchange(kept, {}));
+    Log::Default().Exception(std::make_exception_ptr(LostGem("never thrown")));
+    ASSERT_EQ(Kept->Records.size(), 3);
+    EXPECT_THAT(Kept->Records[0].StackTrace, StartsWith("  at LoseAGem()\n"));
+    EXPECT_EQ(Kept->Records[1].StackTrace, Kept->Records[0].StackTrace);
+    EXPECT_THAT(Kept->Records[2].StackTrace, StartsWith("  at LoggingTest_"));
+}
+
+TEST_F(LoggingTest, OnlyTheConsoleRendersMarkdown) {
+    const std::string markdown = "Sent:" + Fenced("{\n}");
+    Log::Default().WriteMarkdown(LogLevel::Info, markdown);
+    EXPECT_EQ(Lines[0].second, "Sent:\n    {\n    }");
+    EXPECT_EQ(Kept->Records[0].Message, markdown);
+}

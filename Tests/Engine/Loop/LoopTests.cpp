@@ -3,6 +3,7 @@
 #include "Support/ExpectedFailures.h"
 #include "Tasks/Task.h"
 
+#include <atomic>
 #include <string>
 
 #include <gtest/gtest-spi.h>
@@ -184,6 +185,18 @@ TEST_F(LoopTest, PoolJobsReturnToTheLoopsThread) {
     EXPECT_TRUE(isBack);
     EXPECT_EQ(failure, "failed there");
     EXPECT_FALSE(loop.HasOutsideWork());
+}
+
+TEST_F(LoopTest, PoolJobsOfHighPriorityOvertakeThoseThatWait) {
+    ThreadPool pool(loop, 1);
+    std::atomic<bool> mayGoOn = false;
+    pool.Run([&] { mayGoOn.wait(false); }, JobPriority::High).Forget();
+    for (const char name : std::string("aBcD"))
+        pool.Run([this, name] { order += name; }, name < 'a' ? JobPriority::High : JobPriority::Normal).Forget();
+    mayGoOn = true;
+    mayGoOn.notify_one();
+    while (loop.HasOutsideWork()) loop.StepInRealTime();
+    EXPECT_EQ(order, "BDac");
 }
 
 static_assert(!std::constructible_from<Delay, double> && !std::constructible_from<NextFrame> &&
