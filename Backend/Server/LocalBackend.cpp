@@ -3,9 +3,11 @@
 #include "Account/AccountRoutes.h"
 #include "Conversation/ConversationSession.h"
 #include "Records/Record.h"
+#include "Server/Refusal.h"
 #include "Voices/Voices.h"
 #include "Web/Deflate.h"
 #include "World/WorldRoutes.h"
+#include "World/WorldService.h"
 
 #include <condition_variable>
 #include <list>
@@ -75,9 +77,10 @@ public:
         : _settings(std::move(settings)),
           _acceptor(TakePort(_context, _settings.Port)),
           _scripts(_settings.Content / "Conversations"),
-          _voices(_settings.Content / "Voices.json") {
+          _voices(_settings.Content / "Voices.json"),
+          _world(_settings) {
         AddAccountRoutes(Routes, Known);
-        AddWorldRoutes(Routes, _settings);
+        AddWorldRoutes(Routes, _world);
         Routes.Add("GET", std::string(ConversationPath), Caller::Anybody,
                    [](const BackendCall&) { return BackendAnswer(426, "Conversations are held through a WebSocket"); });
         Routes.Add("PUT", std::string(MoodPath), Caller::Anybody, [this](const BackendCall& call) {
@@ -105,6 +108,11 @@ public:
         _mood = std::move(mood);
         if (_mood.Is == Availability::Offline)
             HangUp([](const Connection& connection) { return connection.IsConversation.load(); });
+    }
+
+    void ServeFolders(std::vector<std::string> folders) {
+        const std::lock_guard lock(_handlerMutex);
+        _world.ServeFolders(std::move(folders));
     }
 
     RouteTable Routes;
@@ -203,9 +211,11 @@ private:
         try {
             if (call.Headers["Content-Encoding"] == "zlib") call.Body = Inflate(call.Body);
             return row->Answer(call);
-        } catch (const JsonError& error) { return BackendAnswer(422, error.what()); } catch (const std::exception& error) {
-            return BackendAnswer(500, error.what());
-        }
+        } catch (const Refusal& refusal) {
+            return BackendAnswer(refusal.Status, refusal.what());
+        } catch (const JsonError& error) {
+            return BackendAnswer(Refusal::Malformed, error.what());
+        } catch (const std::exception& error) { return BackendAnswer(500, error.what()); }
     }
 
     BackendAnswer Admit(BackendCall& call, Caller by) const {
@@ -256,6 +266,7 @@ private:
     Acceptor _acceptor;
     const ConversationScripts _scripts;
     Voices _voices;
+    WorldService _world;
 
     std::mutex _handlerMutex;
     std::mutex _mutex;  // guards the mood
@@ -273,4 +284,5 @@ LocalBackend::~LocalBackend() = default;
 int LocalBackend::Port() const { return _server->Port(); }
 Learners& LocalBackend::GetLearners() { return _server->Known; }
 RouteTable& LocalBackend::Routes() { return _server->Routes; }
+void LocalBackend::ServeFolders(std::vector<std::string> folders) { _server->ServeFolders(std::move(folders)); }
 void LocalBackend::SetMood(BackendMood mood) { _server->SetMood(std::move(mood)); }

@@ -20,6 +20,8 @@ public:
     Learners& GetLearners();
     // Add rows before the first call comes.
     RouteTable& Routes();
+    // Makes these folders of the content, with all their quests, everybody's day: {"EveryDay", "Days/02-Letters"}.
+    void ServeFolders(std::vector<std::string> folders);
     // Going offline also cuts the conversations that are open. The same over HTTP: PUT /backend/mood {"is":"Offline"}
     void SetMood(BackendMood mood);
 

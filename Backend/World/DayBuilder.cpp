@@ -13,7 +13,7 @@
 #include <set>
 #include <sstream>
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace {
 
@@ -105,7 +105,9 @@ public:
         const auto earlier = _glossaries.begin();
         for (const auto& file : Find(folder / "Words", ".txt")) _glossaries.insert(earlier, {file.stem(), ReadGlossary(file)});
 
-        for (const auto& file : Find(folder, ".narrel")) {
+        const auto scripts = Find(folder, ".narrel");
+        for (const auto& file : scripts) _scriptNames.insert(file.stem());
+        for (const auto& file : scripts) {
             const std::string top = *file.lexically_relative(folder).begin();
             const auto* kind = std::ranges::find(ScriptFolders, top, &ScriptFolder::Name);
             if (kind == std::end(ScriptFolders)) {
@@ -143,18 +145,20 @@ private:
         return glossary;
     }
 
-    // A glossary that is named like the script comes first.
+    // A glossary that is named like the script comes first. Those of other scripts come last: their meanings are their own.
     std::vector<const NarrelGlossary*> GlossariesFor(const fs::path& script) const {
         std::vector<const NarrelGlossary*> glossaries;
-        for (const bool isOwn : {true, false})
+        const auto rankOf = [&](const fs::path& name) { return name == script.stem() ? 0 : _scriptNames.contains(name) ? 2 : 1; };
+        for (const int rank : {0, 1, 2})
             for (const auto& [name, words] : _glossaries)
-                if ((name == script.stem()) == isOwn) glossaries.push_back(&words);
+                if (rankOf(name) == rank) glossaries.push_back(&words);
         return glossaries;
     }
 
     const fs::path _data;
     std::vector<std::string>& _problems;
     std::list<NamedGlossary> _glossaries;  // those of later folders first
+    std::set<fs::path> _scriptNames;
     std::set<std::string> _projects;
 };
 
@@ -171,9 +175,10 @@ DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& fol
             const auto& outline = outlines.emplace_back(file, files.ReadJson<DayOutline>(file)).second;
             AddNames(vocabulary, outline);
             std::ranges::copy(outline.ContentConfig.InventoryBank.Items, std::back_inserter(items));
-            _content = Merged(std::move(_content), files.ReadJson<Json>(file));
         }
     }
+
+    _content = ReadOutline(data, folders);
 
     NarrelCompiler compiler(std::move(vocabulary));
     AddItemTypes(compiler, items);
@@ -185,6 +190,27 @@ DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& fol
     CheckNodes(day);
     _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
     _content.Set("narrelProject", Merged(_content["narrelProject"], WritePayload(day)));
+    for (const auto& program : day.Programs)
+        for (const auto& node : program.Nodes)
+            if (const auto* npc = node->FindHeader("npc")) _casts[program.Name].insert(LowerCase(Trimmed(*npc)));
+}
+
+void DayBuilder::ThrowProblems() const {
+    if (!_problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(_problems, "\n")));
+}
+
+Json DayBuilder::ReadOutline(const fs::path& data, const std::vector<std::string>& folders) {
+    std::vector<std::string> problems;
+    const DayFiles files(data, problems);
+    Json outline;
+    for (const auto& folder : folders)
+        for (const auto& file : files.Find(folder, ".json")) outline = Merged(std::move(outline), files.ReadJson<Json>(file));
+    return outline;
+}
+
+std::set<std::string> DayBuilder::CastOfQuest(const std::string& questKey) const {
+    const auto cast = _casts.find("Quests/" + questKey);
+    return cast == _casts.end() ? std::set<std::string>() : cast->second;
 }
 
 std::vector<std::string> DayBuilder::FindDays(const fs::path& data) {

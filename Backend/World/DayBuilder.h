@@ -2,6 +2,8 @@
 #include "Records/Json.h"
 
 #include <filesystem>
+#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,7 @@
 class DayBuilder {
 public:
     static constexpr const char* SharedFolder = "EveryDay";
+    static constexpr const char* TutorialFolder = "Tutorial";  // stands in for the day until the tutorial is complete
 
     DayBuilder(const std::filesystem::path& data, const std::vector<std::string>& folders);
 
@@ -21,12 +24,18 @@ public:
     static std::vector<std::string> FindDays(const std::filesystem::path& data);
     // The folders that make up a learner's day, counted from 1. After the last day the first comes again.
     static std::vector<std::string> FoldersOfDay(const std::filesystem::path& data, std::int64_t day);
+    // Only what the JSON files say, which takes no compiling. A folder that doesn't exist adds nothing.
+    static Json ReadOutline(const std::filesystem::path& data, const std::vector<std::string>& folders);
 
     const Json& Content() const { return _content; }
     // "file:line: what is wrong". A day with problems shouldn't be played.
     const std::vector<std::string>& Problems() const { return _problems; }
+    void ThrowProblems() const;  // all in one std::runtime_error, if there are any
+    // The characters that the "npc" headers of a quest's script name, in lower case.
+    std::set<std::string> CastOfQuest(const std::string& questKey) const;
 
 private:
     Json _content;
+    std::map<std::string, std::set<std::string>> _casts;  // by program
     std::vector<std::string> _problems;
 };

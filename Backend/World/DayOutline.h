@@ -30,8 +30,9 @@ struct DayOutline {
         Catalog ShopCatalog;
     };
     struct Quest {
-        std::string ResourceId, QuestKey, QuestInstanceId, TitlePrefix, Npc, QuestType, Reading, CefrLevel;
+        std::string ResourceId, QuestKey, TitlePrefix, Npc, QuestType, Reading, CefrLevel;
         std::vector<std::string> Topics, Items;
+        std::vector<std::string> Needs;  // unlocks without which it isn't served
         std::map<std::string, std::vector<std::string>> ItemDescriptors;
     };
     struct OpenShop {

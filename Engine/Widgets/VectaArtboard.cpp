@@ -11,6 +11,12 @@ std::function<void()> VectaArtboard::RepaintCallback() {
     };
 }
 
+void VectaArtboard::Resize(Vector2 size) {
+    if (Distance(size, _size) < 0.01f) return;
+    _size = size;
+    Changed();
+}
+
 void VectaArtboard::Start(Moment& moment, float seconds) {
     moment = _time;
     MoveFor(seconds);

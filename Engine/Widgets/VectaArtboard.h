@@ -34,6 +34,8 @@ public:
     Vector2 Size() const { return _size; }
     float Width() const { return _size.x; }
     float Height() const { return _size.y; }
+    // For an artboard that covers the screen, and so has to take its shape.
+    void Resize(Vector2 size);
 
     virtual void Draw(VectorPainter& painter) = 0;
     // The area that is drawn at present. Override it if that is much less than the whole: smaller pictures are faster.

@@ -11,6 +11,8 @@ void AddNpcComponents(ComponentTypes& types);
 void AddPoolingComponents(ComponentTypes& types);
 void AddPropComponents(ComponentTypes& types);
 void AddPropLabelComponents(ComponentTypes& types);
+void AddReactionArtboards(VectaPlayer& player);
+void AddReactionComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
 void AddWidgetArtboards(VectaPlayer& player);
 void AddWidgetComponents(ComponentTypes& types);
@@ -26,6 +28,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddPoolingComponents(types);
     AddPropComponents(types);
     AddPropLabelComponents(types);
+    AddReactionComponents(types);
     AddSceneComponents(types);
     AddWidgetComponents(types);
     AddWorldCameraComponents(types);
@@ -34,5 +37,6 @@ void AddKivoWorldComponents(ComponentTypes& types) {
 void AddKivoWorldArtboards(VectaPlayer& player) {
     // In alphabetical order, as above.
     AddDialogueArtboards(player);
+    AddReactionArtboards(player);
     AddWidgetArtboards(player);
 }

@@ -58,12 +58,15 @@ int RunTalkCommand(const std::vector<std::string>& arguments) try {
     const std::shared_ptr<void> untilTheEnd(complaints.get(), [complaints](void*) { LogOutputs::Remove(*complaints); });
     TalkWorld world(options->Folders);
     ConversationTerminal terminal(world.Services(), options->Choices);
-    for (const auto& name : options->Names)
-        if (!terminal.Talk(name)) return 2;
+    const auto talk = [&](const std::string& name) {
+        world.WaitForBackend();
+        return terminal.Talk(name);
+    };
+    if (!std::ranges::all_of(options->Names, talk)) return 2;
 
     // A person may go on; what happened so far is remembered.
     for (std::string name; !options->Choices && terminal.Ask("Who next? (a name, or nothing to leave)", name) && !name.empty();)
-        terminal.Talk(name);
+        talk(name);
     return 0;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

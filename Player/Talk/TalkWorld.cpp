@@ -15,12 +15,12 @@
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
+#include "Quest/Actions/QuestActionService.h"
 #include "Scene/ComponentTypes.h"
 #include "Tremorlux/TremorluxPlayer.h"
 #include "UI/KivoWorldInterface.h"
 #include "Widgets/VectaPlayer.h"
 #include "World/DayBuilder.h"
-#include "World/WorldRoutes.h"
 
 #include <chrono>
 #include <stdexcept>
@@ -50,9 +50,8 @@ void ServeDay(LocalBackend& backend, std::vector<std::string> folders) {
     const std::filesystem::path data = BackendSettings().Content;
     if (folders.empty()) folders.push_back(DayBuilder::FindDays(data).at(0));
     folders.insert(folders.begin(), DayBuilder::SharedFolder);
-    const auto answer = AnswerWithDay(data, folders, 1);
-    if (answer.Status != 200) throw std::runtime_error(answer.Body);
-    backend.Routes().Add("POST", "/v1/kivoworld/content", Caller::Learner, [answer](const BackendCall&) { return answer; });
+    DayBuilder(data, folders).ThrowProblems();
+    backend.ServeFolders(std::move(folders));
 }
 
 }  // namespace
@@ -79,12 +78,20 @@ TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
     AddKivoWorldInterface(_engine.Get<Documents>(), _engine.Get<Assets>());
     _engine.Get<Scenes>().Load(BuildSceneList::Bootstrap).Forget();
 
+    RunUntil([&] { return host->HasEntered || host->HasAborted; });
+    if (!host->HasEntered) throw std::runtime_error("The world could not be entered");
+    if (!Services().Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
+}
+
+void TalkWorld::WaitForBackend() {
+    RunUntil([this] { return Services().Get<QuestActionService>().IsIdle(); });
+}
+
+void TalkWorld::RunUntil(const std::function<bool()>& condition) {
     const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-    while (!host->HasEntered) {
-        if (host->HasAborted || std::chrono::steady_clock::now() > deadline)
-            throw std::runtime_error("The world could not be entered");
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("The world doesn't answer");
         _engine.Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    if (!Services().Get<IDailyContentLoader>().LoadedContent()) throw std::runtime_error("There is no day to talk about");
 }

@@ -10,8 +10,12 @@ public:
     explicit TalkWorld(const std::vector<std::string>& folders);
 
     Scope& Services() { return *_world; }
+    // Lets the quests' actions be answered. No frames run during a conversation, so its quest's state moves only after it.
+    void WaitForBackend();
 
 private:
+    void RunUntil(const std::function<bool()>& condition);
+
     LocalBackend _backend;
     Ref<Scope> _world;
     Engine _engine{FindAssetFolder()};

@@ -10,13 +10,13 @@ using testing::HasSubstr;
 
 TEST(TalkCommand, ConversationsOfOneRunKnowOfEachOther) {
     testing::internal::CaptureStdout();
-    EXPECT_EQ(RunTalkCommand({"bramwell", "mirra", "sollo", "kivo", "--choices", "1,2,1,1,1,1,2,2"}), 0);
+    EXPECT_EQ(RunTalkCommand({"bramwell", "mirra", "bramwell", "sollo", "--choices", "1,2,1,1,1,1,1,2"}), 0);
     const auto output = testing::internal::GetCapturedStdout();
     EXPECT_THAT(output, HasSubstr("\nBramwell: ¡Hola! Soy Bramwell."));
     EXPECT_THAT(output, HasSubstr("\nMirra: ¡Qué bien huele! ¿Es el pan de Bramwell?"));
     EXPECT_THAT(output, HasSubstr("<<complete_quest bread_for_mirra full>>"));
-    EXPECT_THAT(output, HasSubstr("[$flower = given]"));
-    EXPECT_THAT(output, HasSubstr("\nKivo: ¡Hoy el pueblo está más contento gracias a ti!"));
+    EXPECT_THAT(output, HasSubstr("[$quest_state__bread_for_mirra = 3]"));
+    EXPECT_THAT(output, HasSubstr("\nSollo: Tengo una canción nueva."));
 }
 
 TEST(TalkCommand, ANodeWithoutAvailableOptionsEnds) {

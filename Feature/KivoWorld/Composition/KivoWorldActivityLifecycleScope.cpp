@@ -12,9 +12,9 @@
 #include "Composition/Settings/KivoWorldSettings.h"
 #include "Composition/Signals/WorldSignals.h"
 #include "Content/ContentDebugSettings.h"
+#include "Content/ContentManager.h"
 #include "Content/ContentService.h"
 #include "Content/DailyContentLoader.h"
-#include "Content/IContentManager.h"
 #include "Content/TtsCatalog.h"
 #include "Conversation/ParlavoService.h"
 #include "Conversation/ParlavoSocket.h"
@@ -28,7 +28,9 @@
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Foundation/FeatureGates.h"
+#include "Friendship/FriendshipManager.h"
 #include "Host/KivoWorldActivityMessage.h"
+#include "Identity/IEmbeddedIdentityService.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Input/Input.h"
 #include "Input/InputHandler.h"
@@ -56,7 +58,13 @@
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 #include "Props/PropLabelManager.h"
+#include "Quest/Actions/QuestActionService.h"
+#include "Quest/DialogueNodeSpeakingInfoIndex.h"
 #include "Quest/IQuestManager.h"
+#include "Quest/Navigation/QuestDestinationResolver.h"
+#include "Quest/Navigation/QuestNavigator.h"
+#include "Quest/QuestManager.h"
+#include "Reactions/ReactionManager.h"
 #include "Scene/Scenes.h"
 #include "Scenes/SceneCompositionManager.h"
 #include "ServiceMap/IServiceMappingRepo.h"
@@ -113,9 +121,16 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // Television, reading and the bulletin board.
 
     // Quests and friendship.
+    scope.Register<QuestManager>(Named<"confirmLocally", bool>{false}).As<IQuestManager>().EntryPoint();
+    scope.Register<QuestActionService>().EntryPoint();
+    scope.Register<DialogueNodeSpeakingInfoIndex>().As<IDialogueNodeSpeakingInfoIndex>();
+    scope.Register<QuestDestinationResolver>().As<IQuestDestinationResolver>();
+    scope.Register<QuestNavigator>().As<IQuestNavigator>();
+    scope.Register<FriendshipManager>().As<IFriendshipManager>().EntryPoint();
 
     // What floats over the world.
     scope.RegisterInstance(*settings.ReactionRegistry);
+    scope.Register<ReactionManager>().As<IReactionManager>().EntryPoint();
     scope.Register<PoiManager>().As<IPoiManager>();
 
     // Gems.
@@ -187,6 +202,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // The day's content.
     scope.Register<HintManager>().As<IHintManager>().EntryPoint();
     scope.Register<ContentService>().As<IContentService>().EntryPoint();
+    scope.Register<ContentManager>().As<IContentManager>().EntryPoint();
     scope.Register<TtsCatalog>().As<ITtsCatalog>();
     scope
         .Register<DailyContentLoader>(Named<"localProjects", DailyContentLoader::Projects>{},

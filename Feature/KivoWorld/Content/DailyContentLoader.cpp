@@ -39,7 +39,7 @@ bool IsWholeDay(const RuntimeNarrelProjects& projects, const ContentServerRespon
 
 DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints,
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
-                                       IContentManager* contentManager, IVocabularyDeckSource* vocabulary,
+                                       IContentManager& contentManager, IVocabularyDeckSource* vocabulary,
                                        IInventorySpriteCatalog* sprites, ITvImageCatalog* tvImages,
                                        IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
                                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
@@ -185,9 +185,8 @@ void DailyContentLoader::RestoreInPlaceOf(const Projects& rejected) {
 }
 
 void DailyContentLoader::SetMetadata(const Registered& content) {
-    if (!_contentManager) return;
-    _contentManager->SetServerQuestMetadata(content.Quests);
-    _contentManager->SetServerShopMetadata(content.Shops);
+    _contentManager.SetServerQuestMetadata(content.Quests);
+    _contentManager.SetServerShopMetadata(content.Shops);
 }
 
 void DailyContentLoader::SetCatalogs(const ContentServerResponse& response) {
@@ -221,7 +220,7 @@ std::shared_ptr<const IOnboardingFlow> DailyContentLoader::ReadOnboardingFlow(co
 void DailyContentLoader::LoadLocalPreview() {
     _loadedContent.reset();
     _registered = {};
-    if (_contentManager) _contentManager->ClearServerMetadata();
+    _contentManager.ClearServerMetadata();
     _tts.Clear();
     if (_vocabulary) _vocabulary->SetEntries(&_localKeywords);
     if (_tvImages) _tvImages->SetEntries({});

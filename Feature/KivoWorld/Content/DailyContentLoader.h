@@ -50,7 +50,7 @@ public:
     using Keywords = OrderedMap<std::string, KeywordPayload>;
 
     DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints, ITtsCatalog& tts,
-                       InventoryBank& inventoryBank, ShopCatalog& shopCatalog, IContentManager* contentManager,
+                       InventoryBank& inventoryBank, ShopCatalog& shopCatalog, IContentManager& contentManager,
                        IVocabularyDeckSource* vocabulary, IInventorySpriteCatalog* sprites, ITvImageCatalog* tvImages,
                        IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
@@ -93,7 +93,7 @@ private:
     ITtsCatalog& _tts;
     InventoryBank& _inventoryBank;
     ShopCatalog& _shopCatalog;
-    IContentManager* _contentManager;
+    IContentManager& _contentManager;
     IVocabularyDeckSource* _vocabulary;
     IInventorySpriteCatalog* _sprites;
     ITvImageCatalog* _tvImages;

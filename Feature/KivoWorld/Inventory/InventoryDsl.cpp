@@ -1,5 +1,6 @@
 #include "Inventory/InventoryDsl.h"
 
+#include "Foundation/Extensions.h"
 #include "Narrel/NarrelText.h"
 #include "Records/TextCase.h"
 
@@ -24,4 +25,22 @@ std::string InventoryDsl::EncodeCanonicalDescriptorKey(const std::map<std::strin
     std::string encoded;
     for (const auto& [key, value] : sorted) encoded += (encoded.empty() ? "" : ",") + key + "=" + value;
     return encoded;
+}
+
+std::optional<OwnedItemVariant> InventoryDsl::TryParseItemPath(const std::string& raw) {
+    const auto bar = raw.find('|');
+    auto key = LowerCase(Trimmed(std::string_view(raw).substr(0, bar)));
+    if (key.empty()) return {};
+    return OwnedItemVariant{std::move(key), ParseDescriptorArgument(bar == std::string::npos ? "" : raw.substr(bar + 1))};
+}
+
+std::vector<std::string> InventoryDsl::SplitItemPaths(const std::string& raw) {
+    std::vector<std::string> paths;
+    for (const auto& piece : SplitAndTrim(raw, ",")) {
+        if (!paths.empty() && piece.contains('=') && !piece.contains('|'))
+            paths.back() += "," + piece;
+        else
+            paths.push_back(piece);
+    }
+    return paths;
 }

@@ -69,13 +69,13 @@ std::string WorldContextStore::TimeOfDay() const {
 std::optional<bool> WorldContextStore::ReadBool(const std::string& key) const {
     for (const auto& [recentKey, unlockId] : TownRecentUnlocks)
         if (key == recentKey) return CameWithCurrentLevel(unlockId);
-    return _quests ? ReadQuestFact(key) : std::nullopt;
+    return ReadQuestFact(key);
 }
 
 std::optional<bool> WorldContextStore::ReadQuestFact(const std::string& key) const {
-    const int all = _quests->GetQuestCount(), completed = _quests->GetQuestCount(QuestState::Completed);
+    const int all = _quests.GetQuestCount(), completed = _quests.GetQuestCount(QuestState::Completed);
     if (key == ContextKeys::QuestsAvailable)
-        return _quests->GetQuestCount(QuestState::Acquired) + _quests->GetQuestCount(QuestState::Accepted) > 1;
+        return _quests.GetQuestCount(QuestState::Acquired) + _quests.GetQuestCount(QuestState::Accepted) > 1;
     if (key == ContextKeys::QuestsComplete) return all > 0 && completed == all;
     if (key == ContextKeys::FlashcardsAvailable) return _vocabulary && !_vocabulary->Pairs().empty() && completed < all;
     if (key == ContextKeys::ThanksAny) return completed > 0;
@@ -83,7 +83,7 @@ std::optional<bool> WorldContextStore::ReadQuestFact(const std::string& key) con
 
     const NpcKey giver = NpcHelper::GetNpcKeyFromString(key.substr(ContextKeys::ThanksPrefix.size()));
     if (giver == NpcKey::None) return std::nullopt;
-    return _quests->GetQuestCount(QuestState::Completed, giver) > 0;
+    return _quests.GetQuestCount(QuestState::Completed, giver) > 0;
 }
 
 bool WorldContextStore::CameWithCurrentLevel(std::string_view unlockId) const {

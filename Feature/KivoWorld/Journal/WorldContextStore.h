@@ -13,7 +13,7 @@ class IWorldScoreManager;
 class WorldContextStore final : public IJournalStore {
 public:
     // An hour outside 0 to 23 lets the device's clock decide.
-    WorldContextStore(Named<"hourOverride", int> hourOverride, const IQuestManager* quests, const IWorldScoreManager& score,
+    WorldContextStore(Named<"hourOverride", int> hourOverride, const IQuestManager& quests, const IWorldScoreManager& score,
                       const IWorldLevelDefinitions& levels, const IVocabularyDeckSource* vocabulary, const Clocks& clocks)
         : _hourOverride(hourOverride.Value),
           _quests(quests),
@@ -39,7 +39,7 @@ private:
     bool CameWithCurrentLevel(std::string_view unlockId) const;
 
     const int _hourOverride;
-    const IQuestManager* _quests;
+    const IQuestManager& _quests;
     const IWorldScoreManager& _score;
     const IWorldLevelDefinitions& _levels;
     const IVocabularyDeckSource* _vocabulary;

@@ -110,6 +110,7 @@ struct PlayerStateSnapshot {
     float WorldScore = MissingWorldScore;
     std::vector<std::optional<WorldLevelEntry>> WorldLevels;
 
+    std::string CourseId() const { return LanguageCourseProgression ? LanguageCourseProgression->CourseId : ""; }
     // Whether the state is usable; else says what is wrong with it.
     bool TryValidate(std::int64_t expectedUserId, std::string& errorMessage) const;
     // Whether the learner may enter the world.

@@ -24,6 +24,13 @@ bool QuestStateEntry::TryParse(QuestState& state, QuestResult& result) const {
     return result != QuestResult::None;
 }
 
+const QuestStateEntry* QuestStateSnapshot::Find(const std::string& questKey, const std::string& questInstanceId) const {
+    if (!Entries) return nullptr;
+    for (const auto& entry : *Entries)
+        if (entry && entry->QuestKey == questKey && entry->QuestInstanceId == questInstanceId) return &*entry;
+    return nullptr;
+}
+
 bool QuestStateSnapshot::TryValidate(std::string& errorMessage) const {
     errorMessage.clear();
     if (!Entries) {

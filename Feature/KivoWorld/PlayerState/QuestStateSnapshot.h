@@ -20,5 +20,6 @@ struct QuestStateEntry {
 struct QuestStateSnapshot {
     std::optional<std::vector<std::optional<QuestStateEntry>>> Entries{std::in_place};
 
+    const QuestStateEntry* Find(const std::string& questKey, const std::string& questInstanceId) const;  // or null
     bool TryValidate(std::string& errorMessage) const;
 };

@@ -2,9 +2,13 @@
 #include "Quest/QuestState.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
-// One of the day's quests, as the content describes it. The key and the instance id together identify it.
+// A quest's key and its instance id: the same quest comes again on other days, as another instance.
+using QuestIdentity = std::pair<std::string, std::string>;
+
+// One of the day's quests, as the content describes it.
 struct QuestDefinition {
     std::string QuestKey;
     std::string NpcKey;  // of the giver, as the content spells it
@@ -13,6 +17,7 @@ struct QuestDefinition {
     std::string ReadingKey;             // the prop of a Read quest
     std::vector<std::string> ItemKeys;  // any of them satisfies a Transactional quest
 
+    QuestIdentity Identity() const { return {QuestKey, QuestInstanceId}; }
     std::string JournalKey() const;  // holds the quest's state
     // Scripts set it when the learner has looked at the note, notice or programme.
     std::string ObservedJournalKey() const { return "$" + QuestKey + "_observed"; }

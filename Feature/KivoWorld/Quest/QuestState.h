@@ -10,3 +10,8 @@ enum class QuestSubstate { None, Gather, Return };
 
 // A character offers its chats only after its quests.
 constexpr bool IsChat(QuestType type) { return type == QuestType::Association || type == QuestType::Choice; }
+
+// The learner has to look at something before returning to the giver.
+constexpr bool HasInformationSource(QuestType type) {
+    return type == QuestType::Read || type == QuestType::Relay || type == QuestType::Bulletin;
+}

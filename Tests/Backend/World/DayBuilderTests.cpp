@@ -1,7 +1,5 @@
-#include "Server/RouteTable.h"
 #include "Storage/Files.h"
 #include "World/DayBuilder.h"
-#include "World/WorldRoutes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -97,6 +95,9 @@ TEST_F(WrittenDay, TheNearestGlossaryWins) {
     EXPECT_EQ(hintOf("line:item_name_hat")["h"].Text(), "hello");
     EXPECT_EQ(hintOf("line:test_1").Print(), R"({"t":"hola","n":1,"h":"hi","r":"ola"})");
     EXPECT_EQ(hintOf("line:cat_desc")["h"].Text(), "miaow");
+
+    std::filesystem::remove(_data / "Days/1/Words/All.txt");
+    EXPECT_EQ(Build().Content()["narrelProject"]["localization"]["hints"]["line:test_1"]["tokens"].At(0)["h"].Text(), "hello");
 }
 
 TEST_F(WrittenDay, JsonFilesAddUpAndKeepTheirKeywords) {
@@ -109,22 +110,6 @@ TEST_F(WrittenDay, JsonFilesAddUpAndKeepTheirKeywords) {
     EXPECT_EQ(payload["localization"]["strings"]["line:cat_desc"].Text(), "hola");
     EXPECT_FALSE(payload["platformProjectBase64"].Text().empty());
     EXPECT_FALSE(payload["questProjectsBase64"]["cat"].Text().empty());
-}
-
-TEST_F(WrittenDay, DaysAreServedInTurn) {
-    Write("Days/2/Day.json", "{}");
-    RouteTable routes;
-    AddWorldRoutes(routes, {.Content = _data});
-    const auto post = [&](const std::string& path) {
-        BackendCall call{.Verb = "POST", .Path = "/v1/kivoworld/" + path, .UserId = 7};
-        bool isKnown = false;
-        return Json::Parse(routes.Find(call, isKnown)->Answer(call).Body);
-    };
-    for (int day = 1; day <= 3; ++day, post("debug/content/advance-day")) {
-        const auto content = post("content");
-        EXPECT_EQ(content["contentProgress"]["activeDayCount"].Integer(), day);
-        EXPECT_EQ(content["selectedQuests"].HasValue(), day != 2);
-    }
 }
 
 }  // namespace

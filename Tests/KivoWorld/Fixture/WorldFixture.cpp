@@ -16,6 +16,7 @@
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
 #include "Npc/INpcDialogueRequestQueue.h"
+#include "Quest/Actions/QuestActionService.h"
 #include "Scene/ComponentTypes.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Storage/Files.h"
@@ -127,13 +128,18 @@ void WorldFixture::UseEverywhere(std::string_view file) {
 }
 
 void WorldFixture::ChangePlayerState(std::function<void(Json&)> change) {
-    BackendCall asked{.Verb = "GET", .Path = "/v1/kivoworld/users/7/state"};
-    bool isKnown = false;
-    const auto row = *Backend.Routes().Find(asked, isKnown);
-    Backend.Routes().Add(row.Verb, row.Path, row.By, [row, change = std::move(change)](const BackendCall& call) -> BackendAnswer {
-        auto state = Json::Parse(row.Answer(call).Body);
+    // What the change adds to the world score also counts in the answers to actions, or the first of them would undo it.
+    const auto addedScore = std::make_shared<double>(0);
+    Backend.Routes().Amend("GET", "/v1/kivoworld/users/{0}/state", [addedScore, change](Json state, const BackendCall&) {
+        const double score = state["worldScore"].Number();
         change(state);
+        *addedScore = state["worldScore"].Number() - score;
         return state;
+    });
+    Backend.Routes().Amend("PUT", "/v1/kivoworld/users/{0}/actions/{1}", [addedScore](Json answer, const BackendCall&) {
+        if (Json patch = answer["statePatch"]; patch["worldScore"].HasValue())
+            answer.Set("statePatch", patch.Set("worldScore", patch["worldScore"].Number() + *addedScore));
+        return answer;
     });
 }
 
@@ -147,6 +153,11 @@ void WorldFixture::Start(Json payload) {
 void WorldFixture::Launch() {
     Start();
     RunUntil([this] { return Host->HasEntered; });
+    WaitForQuestActions();
+}
+
+void WorldFixture::WaitForQuestActions() {
+    RunUntil([this] { return Get<QuestActionService>().IsIdle(); });
 }
 
 void WorldFixture::End() {

@@ -77,7 +77,8 @@ protected:
     void Start(Json payload = Json::Object{{"startupId", "launch"}});
     void Launch();
     void End();
-    void GoTo(SceneId place);  // without a fade
+    void WaitForQuestActions();  // Launch does so too, since the day's quests are acquired at once
+    void GoTo(SceneId place);    // without a fade
 
     Scope& World() const { return *_world; }  // also the owner for a test's own subscriptions
     template <class T>

@@ -7,6 +7,7 @@
 #include "Npc/Wandering/NpcNavigationController.h"
 #include "Physics/Collider.h"
 #include "Physics/Physics.h"
+#include "Quest/IQuestManager.h"
 #include "Records/EnumNames.h"
 #include "Unlocks/INpcUnlockPresenter.h"
 
@@ -54,6 +55,7 @@ TEST_F(NpcWanderingTest, OthersLeaveTheViewOfAConversationAndChooseNoPlaceInIt) 
 
 TEST_F(NpcWanderingTest, WhoeverIsOutsideAShrunkenRadiusGoesHome) {
     LaunchWithCast();
+    Get<IQuestManager>().Initialize({});  // with a quest to offer he would stay near his home
     RunUntil([&] { return Length(PlaceOf(NpcKey::Bramwell)) > 3; });
     Stroll(NpcKey::Bramwell).SetWanderRadius(2.5f);
     Step(3);

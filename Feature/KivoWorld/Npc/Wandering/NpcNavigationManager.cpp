@@ -13,7 +13,7 @@
 
 #include <fmt/format.h>
 
-NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager* questManager,
+NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
                                            const INpcUnlockPresenter* unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
                                            ISubscriber<NpcPostedSignal>& posted,
                                            ISubscriber<DialogueStartedSignal>& dialogueStarted,
@@ -129,9 +129,8 @@ void NpcNavigationManager::ApplyWanderRadius(const NpcController& character) con
 }
 
 bool NpcNavigationManager::HasOpenQuest(NpcKey giver) const {
-    if (!_questManager) return false;
-    return _questManager->GetQuestCount(QuestState::Acquired, giver) > 0 ||
-           _questManager->GetQuestCount(QuestState::Accepted, giver) > 0 || _questManager->HasHeldQuest(giver);
+    return _questManager.GetQuestCount(QuestState::Acquired, giver) > 0 ||
+           _questManager.GetQuestCount(QuestState::Accepted, giver) > 0 || _questManager.HasHeldQuest(giver);
 }
 
 bool NpcNavigationManager::IsArriving(const NpcController& character) const {

@@ -15,7 +15,7 @@ class IQuestManager;
 // so it does that for one character a frame, in the order in which they asked.
 class NpcNavigationManager final : public Living, public IStartable, public ITickable {
 public:
-    NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager* questManager,
+    NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
                          const INpcUnlockPresenter* unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
                          ISubscriber<NpcPostedSignal>& posted, ISubscriber<DialogueStartedSignal>& dialogueStarted,
                          ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
@@ -43,7 +43,7 @@ private:
 
     const NpcWanderConfig& _config;
     INpcManager& _npcManager;
-    IQuestManager* _questManager;
+    IQuestManager& _questManager;
     const INpcUnlockPresenter* _unlockPresenter;
     ISubscriber<NpcSpawnSignal>& _spawned;
     ISubscriber<NpcPostedSignal>& _posted;

@@ -1,0 +1,31 @@
+#include "Reactions/Widgets/WorldLevelIncreasedProgressBarFlareVectaView.h"
+
+#include "Canvas/Canvas.h"
+
+void WorldLevelIncreasedProgressBarFlareVectaView::OnCreated() {
+    ObserveTrigger(ExitedTrigger, [this] { Hide(); });
+}
+
+void WorldLevelIncreasedProgressBarFlareVectaView::Play() {
+    EnableWidget(true);
+    SendBehindHud();
+    SetTrigger(PlayTrigger);
+}
+
+void WorldLevelIncreasedProgressBarFlareVectaView::Hide() {
+    EnableWidget(false);
+    RestoreSortingOrder();
+}
+
+void WorldLevelIncreasedProgressBarFlareVectaView::SendBehindHud() {
+    constexpr int behindHud = -1;
+    Canvas* canvas = GetCanvas();
+    if (!canvas || _restoreSortingOrder) return;
+    _restoreSortingOrder = canvas->SortingOrder();
+    canvas->SetSortingOrder(behindHud);
+}
+
+void WorldLevelIncreasedProgressBarFlareVectaView::RestoreSortingOrder() {
+    if (Canvas* canvas = GetCanvas(); canvas && _restoreSortingOrder)
+        canvas->SetSortingOrder(*std::exchange(_restoreSortingOrder, std::nullopt));
+}

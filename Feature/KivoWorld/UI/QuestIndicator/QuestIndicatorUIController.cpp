@@ -1,0 +1,47 @@
+#include "UI/QuestIndicator/QuestIndicatorUIController.h"
+
+#include "Camera/ICameraController.h"
+#include "Display/Camera.h"
+#include "Elements/Documents.h"
+#include "Interaction/InteractableObject.h"
+#include "Npc/INpcManager.h"
+#include "Npc/NpcController.h"
+#include "Scene/SceneObject.h"
+
+void QuestIndicatorUIController::Construct(const ICameraController& camera, const INpcManager& npcs, const NpcRegistry& registry,
+                                           const Documents& documents,
+                                           IPublisher<ExternalInteractionRequestedSignal>& interactionRequested) {
+    _camera = &camera;
+    _npcs = &npcs;
+    _registry = &registry;
+    _documents = &documents;
+    _interactionRequested = &interactionRequested;
+}
+
+void QuestIndicatorUIController::SetPosition(Vector3 position) { GetTransform().SetPosition(position); }
+
+void QuestIndicatorUIController::OnGetFromPool() {
+    _use.Restart();
+    _questIndicatorView->Initialize();
+    _questIndicatorView->SetHidden(true);  // until it has been placed
+    _questIndicatorView->IndicatorTapped.Subscribe(_use, [this](NpcKey npcKey) { OnTapped(npcKey); });
+}
+
+void QuestIndicatorUIController::OnReturnToPool() {
+    _use.End();
+    _questIndicatorView->Deinitialize();
+}
+
+void QuestIndicatorUIController::LateUpdate() {
+    const Camera* camera = _camera->RenderCamera();
+    if (!camera) return;
+    const Vector3 point = camera->WorldToScreen(GetTransform().Position());
+    const bool isHidden = _camera->CurrentState() != CameraState::Default || point.z <= 0;
+    _questIndicatorView->SetHidden(isHidden);
+    if (!isHidden) _questIndicatorView->SetScreenPosition(_documents->ToPanel(point), _offscreenInsets, true);
+}
+
+void QuestIndicatorUIController::OnTapped(NpcKey npcKey) {
+    if (const auto* npc = _npcs->TryGetNpcControllerForKey(npcKey))
+        _interactionRequested->Publish({npc->GetInteractableObject()});
+}
