@@ -1,6 +1,7 @@
 // All sixteen characters stroll through the town, with the markers over their heads. That allocates nothing and lays nothing
 // out, and a face is touched only when its expression changes.
 #include "CountAllocations.h"
+#include "Dialogue/ConversationSignals.h"
 #include "Display/Renderer.h"
 #include "Elements/Documents.h"
 #include "Goals.h"
@@ -47,6 +48,8 @@ void GatherEverybody(DesktopHost& host) {
     }
     Engine& app = host.GetEngine();
     const CurrentLoop current(app.Get<Loop>());
+    for (int frame = 0; frame < 120; ++frame) host.Step();
+    FindService<IPublisher<DialogueCancelRequestedSignal>>(app)->Publish({});  // ends the welcome
     const auto& spots = AllActive<NpcLocatorCollection>(app).at(0)->Locators();
     int number = 0;
     for (const NpcKey keeper : {NpcKey::CafeShopkeeper, NpcKey::MartShopkeeper, NpcKey::RestaurantShopkeeper})

@@ -1,11 +1,14 @@
 // What a view of the town costs, wherever the learner drags it; that the town outside the view costs next to nothing; and how
 // long it takes to start, and how much memory.
 #include "CountAllocations.h"
+#include "Dialogue/ConversationSignals.h"
 #include "Display/Camera.h"
 #include "Display/Display.h"
 #include "Goals.h"
 #include "Host/DesktopHost.h"
 #include "Input/Input.h"
+#include "Look/SceneSearch.h"
+#include "Messaging/MessageChannel.h"
 #include "Runtime/Engine.h"
 #include "Scene/Template.h"
 
@@ -47,7 +50,9 @@ struct Visit {
 
     // Zooms all the way out and puts a finger down.
     void Grab() {
-        Wait(240);
+        Wait(120);
+        FindService<IPublisher<DialogueCancelRequestedSignal>>(App)->Publish({});  // the welcome takes all touches
+        Wait(120);
         Hand.MouseMove(Screen.Size() / 2.0f);
         Hand.TurnWheel(-100);
         Wait(60);

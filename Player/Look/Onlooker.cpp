@@ -92,6 +92,13 @@ std::optional<Vector2> Onlooker::PlaceOf(const std::string& word) {
     return {};
 }
 
+std::optional<std::string> Onlooker::FindAnswer(const std::string& text) {
+    const Sight sight = See({});
+    for (const Thing& thing : sight.Things())
+        if (std::ranges::count(thing.Classes, AnswerButtonClass) > 0 && MatchesPattern(thing.Text, text)) return IdOf(thing);
+    return {};
+}
+
 // While a touchable thing is meant, a mere label of the same words is not: the tap waits for the real one.
 Onlooker::Approach Onlooker::ApproachTo(const std::string& word) {
     const Sight sight = See(word);

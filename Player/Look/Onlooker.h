@@ -19,6 +19,8 @@ public:
     bool IsThere(const std::string& word);
     // The middle of what is seen of it.
     std::optional<Vector2> PlaceOf(const std::string& word);
+    // The id of the button that chooses the answer with this text.
+    std::optional<std::string> FindAnswer(const std::string& text);
 
     struct Drag {
         Vector2 From, To;

@@ -48,6 +48,9 @@ std::string TextsWithin(const Element& element) {
     return ReadableText(all);
 }
 
+// The button of an answer goes by the words beside it.
+const Element& CaptionOf(const Element& element) { return element.HasClass(AnswerButtonClass) ? *element.Parent() : element; }
+
 std::string NameOf(const Element& element) {
     if (!element.Name().empty()) return element.Name();
     return element.Classes().empty() ? std::string(element.TypeName()) : element.Classes().front();
@@ -132,7 +135,7 @@ private:
         else if (!around.IsInLine && label)
             thing.Text = ReadableText(label->Text());
         thing.IsText = !thing.Text.empty();
-        if (thing.IsTouchable && !thing.IsText) thing.Text = TextsWithin(element);
+        if (thing.IsTouchable && !thing.IsText) thing.Text = TextsWithin(CaptionOf(element));
         _sight.Add(std::move(thing));
     }
 

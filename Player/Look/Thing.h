@@ -8,6 +8,8 @@
 #include <tuple>
 #include <vector>
 
+constexpr std::string_view AnswerButtonClass = "dialogue-option__button";
+
 // How well a touch at some point would reach a thing.
 enum class Reach { None, Partly, Exactly };  // Partly: it goes to something inside the thing, or around it
 

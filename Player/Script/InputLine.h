@@ -24,7 +24,7 @@ struct InputLine {
     static InputLine Parse(std::string_view text);
 
     std::optional<InputTarget> Tap, Press, Drag, Down, Move, Up;
-    std::optional<std::string> Key, Say, Until, Gone, Picture, Microphone;
+    std::optional<std::string> Key, Choose, Say, Until, Gone, Picture, Microphone;
     std::optional<double> Wait;
     std::optional<HostAction> Host;
     std::optional<BackendMood> Backend;

@@ -63,7 +63,7 @@ void ScriptPlayer::Step() {
 }
 
 void ScriptPlayer::PlayNow(const InputLine& line) {
-    if (line.Tap || line.Press || line.Drag || line.Down || line.Move || line.Up) return PlayTouch(line);
+    if (line.Tap || line.Press || line.Drag || line.Down || line.Move || line.Up || line.Choose) return PlayTouch(line);
     if (line.Say || line.Microphone) return PlaySpeech(line);
     if (line.Until) return PlayUntil(*line.Until);
     if (line.Gone) return WaitFor('"' + *line.Gone + "\" didn't go", [&] { return !_onlooker.IsThere(*line.Gone); });
@@ -87,6 +87,7 @@ void ScriptPlayer::PlayTouch(const InputLine& line) {
     if (line.Tap) hand.Press(Aim(*line.Tap, hand), TapSeconds);
     if (line.Press) hand.Press(Aim(*line.Press, hand), line.Seconds.value_or(PressSeconds));
     if (line.Drag) PlayDrag(line, hand);
+    if (line.Choose) PlayChoice(*line.Choose, hand);
     if (line.Down) hand.Down(Aim(*line.Down, hand));
     if (line.Move) hand.Move(Locate(*line.Move));
     if (line.Up) hand.Up(Locate(*line.Up));
@@ -98,6 +99,15 @@ void ScriptPlayer::PlayDrag(const InputLine& line, Hand& hand) {
     const Vector2 from = Aim(*line.Drag, hand);
     hand.BeginDrag(from, line.To->Place ? Locate(*line.To) : _onlooker.PlaceOf(line.To->Word).value_or(from));
     hand.FinishDrag(Locate(*line.To), line.Seconds.value_or(DragSeconds));
+}
+
+void ScriptPlayer::PlayChoice(const std::string& answer, Hand& hand) {
+    std::optional<std::string> button;
+    WaitFor("the answer \"" + answer + "\" didn't come", [&] {
+        if (const auto next = _onlooker.ApproachTo("dialogue-continue-button").Touch) hand.Press(*next, TapSeconds);
+        return (button = _onlooker.FindAnswer(answer)).has_value();
+    });
+    hand.Press(Aim({*button, {}}, hand), TapSeconds);
 }
 
 void ScriptPlayer::PlayUntil(const std::string& word) {

@@ -34,6 +34,7 @@ private:
     void PlayNow(const InputLine& line);
     void PlayTouch(const InputLine& line);
     void PlayDrag(const InputLine& line, Hand& hand);
+    void PlayChoice(const std::string& answer, Hand& hand);
     void PlayUntil(const std::string& word);
     void PlaySpeech(const InputLine& line);
 

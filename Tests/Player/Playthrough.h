@@ -23,6 +23,7 @@ public:
     // One or more lines. The first starts the activity.
     void Play(const std::string& lines);
     void Tap(const std::string& word) { PlayLine("tap", word); }
+    void Choose(const std::string& answer) { PlayLine("choose", answer); }
     void Until(const std::string& word) { PlayLine("until", word); }
     void Wait(double seconds) { PlayLine("wait", seconds); }
 

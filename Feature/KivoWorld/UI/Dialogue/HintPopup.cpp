@@ -10,27 +10,27 @@
 HintPopup::HintPopup() {
     AddClass("hint-popup");
     Hide();
-    On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent& event) { Reposition(event.After.Width); });
+    On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent& event) { Reposition(event.After.Size()); });
 
     const auto container = AddNew();
     container->AddClass("hint-popup__container");
     container->SetPicking(PickingMode::Ignore);
-    const auto card = container->AddNew<PointingCard>();
-    card->AddClass("hint-popup__pointing-card");
-    card->SetCardDirection(PointingCardDirection::NORTH);
-    card->SetPicking(PickingMode::Ignore);
-    _caret = card->PointContainer();
-    _hintText = card->AddNew<LabelElement>();
+    _card = container->AddNew<PointingCard>();
+    _card->AddClass("hint-popup__pointing-card");
+    _card->SetCardDirection(PointingCardDirection::NORTH);
+    _card->SetPicking(PickingMode::Ignore);
+    _hintText = _card->AddNew<LabelElement>();
     _hintText->AddClass("hint-popup__text");
     _hintText->AddClass("text-paragraph");
     _hintText->SetPicking(PickingMode::Ignore);
 }
 
-void HintPopup::Show(float x, float y, const std::string& text) {
-    _hintX = x;
-    _hintY = y;
+void HintPopup::Show(float x, float y, const std::string& text) { Show(Rect{x, y, 0, 0}, text); }
+
+void HintPopup::Show(const Rect& word, const std::string& text) {
+    _word = word;
     if (Parent()) Set<&Style::MaxWidth>(std::max(0.0f, Parent()->Bounds().Width - 2 * _screenEdgeMargin));
-    Reposition(WorldBounds().Width);
+    Reposition(WorldBounds().Size());
     _hintText->SetText(text);
     _hintText->Remeasure();
     RemoveClass("hint-popup--hidden");
@@ -38,7 +38,7 @@ void HintPopup::Show(float x, float y, const std::string& text) {
 
 std::vector<std::shared_ptr<Element>> HintPopup::Cluster(const std::vector<HintSpannedText>& atoms,
                                                          const std::string& textStyle) {
-    const auto show = [this](const Rect& word, const std::string& hint) { Show(word.Centre().x, word.Max().y, hint); };
+    const auto show = [this](const Rect& word, const std::string& hint) { Show(word, hint); };
     return HintTextDisplayHelper::ClusterHintedText(atoms, *this, show, textStyle);
 }
 
@@ -49,13 +49,16 @@ void HintPopup::HideOnPressIn(Element& root) {
     root.On<PointerDownEvent>(*this, hide, EventWay::TrickleDown);
 }
 
-void HintPopup::Reposition(float width) {
-    const float half = width * 0.5f;
-    float left = _hintX - half;
-    if (Parent()) left = std::max(_screenEdgeMargin, std::min(left, Parent()->Bounds().Width - width - _screenEdgeMargin));
-    SetPixelAlignedPosition(*this, {left, _hintY});
+void HintPopup::Reposition(Vector2 size) {
+    const float middle = _word.Centre().x, half = size.x * 0.5f;
+    float left = middle - half;
+    if (Parent()) left = std::max(_screenEdgeMargin, std::min(left, Parent()->Bounds().Width - size.x - _screenEdgeMargin));
+    const bool isAbove = Parent() && _word.Height > 0 && _word.Max().y + size.y > Parent()->Bounds().Height;
+    EnableClass("hint-popup--above", isAbove);
+    _card->SetCardDirection(isAbove ? PointingCardDirection::SOUTH : PointingCardDirection::NORTH);
+    SetPixelAlignedPosition(*this, {left, isAbove ? _word.Y - size.y : _word.Max().y});
     const float most = std::max(0.0f, half - _caretEdgeInset);
-    SetPixelAlignedPosition(*_caret, {std::clamp(_hintX - left - half, -most, most), 0});
+    SetPixelAlignedPosition(*_card->PointContainer(), {std::clamp(middle - left - half, -most, most), 0});
 }
 
 bool HintPopup::SetAttribute(std::string_view name, const std::string& value) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Elements/LabelElement.h"
 
+class PointingCard;
 struct HintSpannedText;
 
 // Shows a hint below a word, with a caret that points at it. Lives directly under a full-size root, whose coordinates it uses.
@@ -10,6 +11,8 @@ public:
 
     // x is the middle of the word, y its lower edge.
     void Show(float x, float y, const std::string& text);
+    // Above the word instead, where there is no room below it.
+    void Show(const Rect& word, const std::string& text);
     void Hide() { AddClass("hint-popup--hidden"); }
     bool IsShowing() const { return !HasClass("hint-popup--hidden"); }
 
@@ -22,10 +25,10 @@ public:
     bool SetAttribute(std::string_view name, const std::string& value) override;
 
 private:
-    void Reposition(float width);
+    void Reposition(Vector2 size);
 
     std::shared_ptr<LabelElement> _hintText;
-    std::shared_ptr<Element> _caret;
+    std::shared_ptr<PointingCard> _card;
     float _screenEdgeMargin = 16, _caretEdgeInset = 24;
-    float _hintX = 0, _hintY = 0;
+    Rect _word;
 };

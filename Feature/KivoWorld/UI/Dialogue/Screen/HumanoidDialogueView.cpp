@@ -16,6 +16,8 @@ namespace {
 
 constexpr std::string_view EnteringClass = "dialogue--entering";
 constexpr std::string_view CompactClass = "dialogue--compact";
+constexpr std::string_view CrowdedClass = "dialogue--crowded";
+constexpr std::size_t CrowdedFromOptions = 3;
 constexpr float CompactBelowHeight = 600;  // tablets, whose panel is lower than a phone's and whose units are larger
 
 }  // namespace
@@ -63,6 +65,7 @@ void HumanoidDialogueView::DisplayLine(const DialogueLine& line, const std::stri
     Reset(true);
     _optionsContainer->SetDisplayed(false);
     _continueButton->SetDisplayed(true);
+    _root->RemoveClass(CrowdedClass);
 
     _speakerName->SetText(ToUpperCase(speakerName));
     _speakerTag->SetDisplayed(!speakerName.empty());
@@ -86,6 +89,7 @@ void HumanoidDialogueView::DisplayOptions(const std::vector<OptionDisplayData>& 
         card->BindData(_hintPopup->Cluster(atoms));
         card->OptionClicked.Subscribe(*this, [this, id = option.Id] { OptionClicked.Raise(id); });
     }
+    _root->EnableClass(CrowdedClass, _optionsContainer->ChildCount() >= CrowdedFromOptions);
     Enter(_optionsContainer).Forget();
     SetVisible(true);
 }

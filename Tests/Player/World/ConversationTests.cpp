@@ -1,0 +1,32 @@
+#include "Audio/Voices/ITtsService.h"
+#include "Player/Playthrough.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+TEST(ConversationTests, ATappedCharacterSpeaksAndEveryWordAndAnswerCanBeTapped) {
+    Playthrough game("world --from veteran");
+    game.LeaveConversation();
+    game.Tap("Copwell");
+    game.Until("dialogue-option__button");
+    game.Wait(0.5);
+    EXPECT_GT(game.Service<ITtsService>().PlaybackTimeSeconds(), 0);
+
+    const bool isAboutTheThief = testing::Value(game.Texts(), Contains("¿Es un pato?"));
+    const std::string meaning = isAboutTheThief ? "I'm looking for" : "good morning";
+    game.Tap("hintable-text");
+    game.Until(meaning);
+    game.Choose(isAboutTheThief ? "¡Yo no soy!" : "Sí, tengo hambre.");
+    EXPECT_THAT(game.Texts(), Not(Contains(meaning)));
+    game.Until(isAboutTheThief ? "*plumas." : "*Bramwell.");
+
+    game.Tap("dialogue-continue-button");
+    game.Wait(2);
+    EXPECT_THAT(game.Touchable(), Contains("Copwell"));
+}
+
+}  // namespace
