@@ -14,6 +14,13 @@ constexpr double SecondsToSendTheRest = 2;
 constexpr int NormalClosure = 1000, NoStatus = 1005;
 constexpr const char* NotConnected = "The socket hasn't connected";
 
+// A failed send is reported by Close, if that still waits for it. A lost connection is reported by the receive loop.
+Task<> ObserveSendFailure(Task<> sendLoop) {
+    try {
+        co_await sendLoop;
+    } catch (const WebSocketError&) {}
+}
+
 }  // namespace
 
 void ParlavoSocket::Enqueue(std::string json) {
@@ -42,6 +49,7 @@ Task<> ParlavoSocket::Open(Client client, std::string uri, CancelToken token) {
     co_await client->Connect(uri, token);
     if (client != _client) throw Cancelled();  // another connection has taken its place
     _sendLoop = Send(client, *_outbox, token);
+    ObserveSendFailure(*_sendLoop).Forget();
     Receive(client, token).Forget();
 }
 
