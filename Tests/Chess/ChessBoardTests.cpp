@@ -344,7 +344,8 @@ TEST_F(ChessBoardTest, TheBoardStaysClearOfTheButtonAndThePickerOnTheScreen) {
                    screen{0, 0, float(size.x), float(size.y)};
         EXPECT_TRUE(button.Max().x <= Screen("a8").x - square / 2 || button.Min().y >= Screen("a8").y + square / 2);
         EXPECT_TRUE(screen.Contains(picker.Min()) && screen.Contains(picker.Max()));
-        EXPECT_LT(std::abs(picker.Centre().y - Screen("h8").y), picker.Height / 2 + square) << "it stays at its square";
+        EXPECT_GT(picker.Max().x, Screen("h8").x) << "it stays at its square";
+        EXPECT_LT(std::abs(picker.Centre().y - Screen("h8").y), picker.Height / 2 + square);
     }
 }
 

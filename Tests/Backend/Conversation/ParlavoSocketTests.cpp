@@ -142,7 +142,7 @@ TEST_F(ParlavoSocketTests, AHugeMessageEndsTheConnection) {
     Connect(server);
     std::this_thread::sleep_for(std::chrono::milliseconds(300));
     WaitForEvents(1501);
-    EXPECT_EQ(_events.back().substr(0, 20), "closed 1005");
+    EXPECT_EQ(_events.at(1500).substr(0, 20), "closed 1005");
 }
 
 TEST_F(ParlavoSocketTests, ConnectingHasATimeLimit) {
