@@ -28,7 +28,7 @@ void ReactionVectaUI::PlayNow() {
 
 void ReactionVectaUI::Hide() {
     _leadIn.End();
-    EnableWidget(false);
+    if (IsBound()) EnableWidget(false);  // the panel hides its widgets before they have loaded, and a disabled one never does
 }
 
 void ReactionVectaUI::SetStartScreenPosition(Vector2 characterPosition) {

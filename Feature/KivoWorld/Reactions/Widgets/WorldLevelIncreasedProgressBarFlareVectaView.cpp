@@ -13,7 +13,7 @@ void WorldLevelIncreasedProgressBarFlareVectaView::Play() {
 }
 
 void WorldLevelIncreasedProgressBarFlareVectaView::Hide() {
-    EnableWidget(false);
+    if (IsBound()) EnableWidget(false);  // the panel hides its widgets before they have loaded, and a disabled one never does
     RestoreSortingOrder();
 }
 
