@@ -25,6 +25,7 @@ def one_shot(make, decibels):
 CLIPS = {
     "Music/Town": looped(music.town, -23), "Music/Cafe": looped(music.cafe, -24), "Music/KivoMart": looped(music.mart, -24),
     "Music/Restaurant": looped(music.restaurant, -24), "Music/WordSort": looped(music.word_sort, -24),
+    "Music/Celebration": looped(music.celebration, -19),
     "Music/TownAmbience": looped(ambience.town, -34), "Music/CafeAmbience": looped(ambience.cafe, -36),
     "Music/KivoMartAmbience": looped(ambience.room, -46),
     **{f"Sounds/{folder}/{name}": one_shot(make, decibels)

@@ -107,3 +107,11 @@ def word_sort():
             (answer, [tune(piano, .9), *stepping, *ticking]), (pondering, [tune(flute, .42), circling, figure(bass, "b:8", .42), held(strings, .07)]),
             (answer, [figure(celesta, "-:4 2:2 3:2 | 1:4 -:4", .3, 1, .3), *stepping, ticking[1]])]
     return Band(form, 104).loop.in_room(1.5, .24)
+
+
+def celebration():
+    """A short march in F major, whose last chord comes as the title pops."""
+    march = Section("F | Bb C7 | F | F", "C5:1 F5:1 A5:1 C6:2 A5:1 C6:2 | D6:1 C6:1 Bb5:1 A5:1 G5:1 A5:1 Bb5:1 E6:1 | F6:6 -:2 | A5:1 C6:1 F6:4 -:2")
+    band = [tune(marimba, .7), tune(flute, .3, -1), figure(bass, "b:2 f:2 b:2 f:2", .5), figure(piano, "-:1 c:1 -:1 c:1 -:1 c:1 -:1 c:1", .3, pan=-.3),
+            held(accordion, .08), drum(thump, "X:2 x:2 X:2 x:2", .2), drum(shaker, "x:1 X:1 x:1 X:1 x:1 X:1 x:1 X:1", .14, .4)]
+    return Band([(march, band)], 126).loop.in_room(1.3, .2)

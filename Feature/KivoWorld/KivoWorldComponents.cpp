@@ -4,6 +4,8 @@
 void AddActivityComponents(ComponentTypes& types);
 void AddDialogueArtboards(VectaPlayer& player);
 void AddDialogueComponents(ComponentTypes& types);
+void AddHudArtboards(VectaPlayer& player);
+void AddHudComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
@@ -21,6 +23,7 @@ void AddWorldCameraComponents(ComponentTypes& types);
 void AddKivoWorldComponents(ComponentTypes& types) {
     AddActivityComponents(types);
     AddDialogueComponents(types);
+    AddHudComponents(types);
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
     AddMarkerComponents(types);
@@ -38,5 +41,6 @@ void AddKivoWorldArtboards(VectaPlayer& player) {
     // In alphabetical order, as above.
     AddDialogueArtboards(player);
     AddReactionArtboards(player);
+    AddHudArtboards(player);
     AddWidgetArtboards(player);
 }

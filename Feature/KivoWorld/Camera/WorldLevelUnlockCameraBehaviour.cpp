@@ -11,10 +11,10 @@
 
 #include <fmt/format.h>
 
-void WorldLevelUnlockCameraBehaviour::Construct(ICameraController& cameraController, IRewardPresentationDirector* rewardDirector,
+void WorldLevelUnlockCameraBehaviour::Construct(ICameraController& cameraController, IRewardPresentationDirector& rewardDirector,
                                                 const Clocks& clocks) {
     _cameraController = &cameraController;
-    _rewardDirector = rewardDirector;
+    _rewardDirector = &rewardDirector;
     _clocks = &clocks;
 }
 
@@ -27,13 +27,12 @@ RewardRelease WorldLevelUnlockCameraBehaviour::ReleaseCallback() {
 }
 
 void WorldLevelUnlockCameraBehaviour::OnStarted() {
-    if (!_rewardDirector) return;
     _rewardDirector->RegisterStage(RewardStage::AnticipationZoom, StageHandler());
     _rewardDirector->RegisterRelease(ReleaseCallback());
 }
 
 void WorldLevelUnlockCameraBehaviour::OnDestroyed() {
-    if (!_rewardDirector) return;
+    if (!IsConstructed()) return;
     _rewardDirector->UnregisterStage(RewardStage::AnticipationZoom, StageHandler());
     _rewardDirector->UnregisterRelease(ReleaseCallback());
 }

@@ -9,7 +9,7 @@ class VirtualCamera;
 // Leans in on the middle of the view before the reward of a new world level is shown, and stays until the presentation ends.
 class WorldLevelUnlockCameraBehaviour final : public Component, public ILateUpdate {
 public:
-    void Construct(ICameraController& cameraController, IRewardPresentationDirector* rewardDirector, const Clocks& clocks);
+    void Construct(ICameraController& cameraController, IRewardPresentationDirector& rewardDirector, const Clocks& clocks);
 
     // Ends when the zoom has begun.
     Task<> BeginAnticipationZoomAsync(RewardContext context, CancelToken token);

@@ -6,6 +6,7 @@
 #include "Audio/HapticsManager.h"
 #include "Audio/SfxManager.h"
 #include "Audio/Voices/TtsService.h"
+#include "Bridge/EngioBridge.h"
 #include "Camera/CameraController.h"
 #include "Camera/CameraOccluderFader.h"
 #include "Canvas/EventSystem.h"
@@ -25,6 +26,7 @@
 #include "Dialogue/InterfaceStrings.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Dialogue/PostDialogueManager.h"
+#include "Environment/HostPlatform.h"
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Foundation/FeatureGates.h"
@@ -45,6 +47,7 @@
 #include "Language/LanguageManager.h"
 #include "Lifecycle/ActivityLoadTrackingContext.h"
 #include "Loop/ThreadPool.h"
+#include "MiniGame/IMiniGameSessionManager.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldNetworkFactories.h"
 #include "Npc/NpcDialogueRequestQueue.h"
@@ -55,6 +58,7 @@
 #include "Npc/Wandering/NpcNavigationManager.h"
 #include "Onboarding/IOnboardingCast.h"
 #include "Onboarding/IOnboardingFlow.h"
+#include "Onboarding/IOnboardingSession.h"
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 #include "Props/PropLabelManager.h"
@@ -68,6 +72,9 @@
 #include "Scene/Scenes.h"
 #include "Scenes/SceneCompositionManager.h"
 #include "ServiceMap/IServiceMappingRepo.h"
+#include "Session/QuestCompletePresentationQueue.h"
+#include "Session/SessionEndEndManager.h"
+#include "Session/SessionProgress.h"
 #include "Shop/IShopUIPresenter.h"
 #include "Shop/ShopkeeperDirectory.h"
 #include "Speaking/ISpeakingExercisePresenter.h"
@@ -138,6 +145,10 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // Props and the learner's progress.
     scope.Register<PropLabelManager>().As<IPropLabelManager>();
     scope.Register<PlayerStateXpManager>().As<IXpManager>().EntryPoint();
+    scope.Register<SessionProgress>().As<ISessionProgress>().EntryPoint();
+    scope.Register<QuestCompletePresentationQueue>(settings.UnlockTravelTransitionPrefab)
+        .As<IQuestCompletePresentationQueue>()
+        .EntryPoint();
 
     // World levels and what they unlock.
     scope.RegisterInstance(*settings.WorldUnlockIcons);
@@ -154,6 +165,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
 
     // The end of a visit.
     scope.Register<FeatureGateManager>().As<IFeatureGates, IFeatureGatesDebug>();
+    scope.Register<SessionEndEndManager>().As<ISessionEndManager>().EntryPoint();
 
     // The camera.
     scope.Register<CameraController>().As<ICameraController>();

@@ -3,6 +3,7 @@
 #include "Records/TextCase.h"
 
 #include <charconv>
+#include <utility>
 
 #include <unicode/regex.h>
 
@@ -13,9 +14,15 @@ std::optional<bool> TryParseBool(std::string_view text) {
 }
 
 std::optional<int> TryParseInt(std::string_view text) {
+    const auto number = TryParseLong(text);
+    if (!number || !std::in_range<int>(*number)) return {};
+    return int(*number);
+}
+
+std::optional<std::int64_t> TryParseLong(std::string_view text) {
     text = Trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    int number = 0;
+    std::int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size()) return {};
     return number;

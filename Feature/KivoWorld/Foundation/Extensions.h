@@ -48,6 +48,7 @@ std::optional<bool> TryParseBool(std::string_view text);
 
 // A whole number with or without a sign, and white space around it.
 std::optional<int> TryParseInt(std::string_view text);
+std::optional<std::int64_t> TryParseLong(std::string_view text);
 
 // The pieces between the matches of a regular expression, trimmed, without the empty ones.
 std::vector<std::string> SplitAndTrim(const std::string& text, const std::string& delimiter);

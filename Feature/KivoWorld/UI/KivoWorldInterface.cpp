@@ -12,6 +12,7 @@
 #include "UI/Dialogue/DialogueOptionView.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
+#include "UI/LevelUp/WorldLevelUnlockElement.h"
 
 void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     auto& types = documents.Types();
@@ -23,6 +24,8 @@ void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     types.Add<MenuTopBar>();
     types.Add<PaginationControls>();
     types.Add<PointingCard>();
+    types.Add<WorldLevelUnlockElement>();
+    types.Add<WorldLevelUnlockModalUnlock>();
     for (const auto* sheet : {"Styles/Tokens.css", "Styles/KivoWorld.css"}) documents.AddSheet(assets.Load<StyleSheet>(sheet));
 
     documents.SetDark(KivoTheme::IsDark());

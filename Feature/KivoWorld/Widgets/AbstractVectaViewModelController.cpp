@@ -34,6 +34,8 @@ void AbstractVectaViewModelController::OnStarted() {
     Bound.Subscribe(*this, [this] { OnBound(); });
     if (widget->Status() == VectaStatus::Uninitialized && !widget->Asset().empty())
         widget->Load(widget->Asset(), widget->ArtboardName(), widget->StateMachineName());
+    // A widget loads as it advances, and one that its panel has hidden already doesn't.
+    if (!widget->IsEnabled() && widget->Status() == VectaStatus::Loading) widget->Advance(0);
     OnWidgetStatusChanged();
 }
 

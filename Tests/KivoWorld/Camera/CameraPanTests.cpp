@@ -2,12 +2,15 @@
 #include "Camera/SessionCompletionCameraBehaviour.h"
 #include "Camera/WorldLevelUnlockCameraBehaviour.h"
 #include "KivoWorld/Support/StageFixture.h"
+#include "WorldLevel/RewardPresentationDirector.h"
 
 using testing::ElementsAre;
 
 namespace {
 
 struct CameraPanTests : StageFixture {
+    void Configure(Scope& scope) override { scope.Register<RewardPresentationDirector>().As<IRewardPresentationDirector>(); }
+
     // So many pixels in each of ten frames. The finger stays down.
     void Drag(Vector2 step) {
         Publish(InputDragEvent{DragPhase::Begin});

@@ -9,6 +9,7 @@
 #include "Display/Camera.h"
 #include "Elements/Documents.h"
 #include "Environment/CommandLine.h"
+#include "Environment/HostPlatform.h"
 #include "Facilities/Facilities.h"
 #include "Input/Input.h"
 #include "KivoWorldComponents.h"
@@ -82,6 +83,7 @@ WorldFixture::WorldFixture() {
     AddFacilities(App, std::make_unique<OffscreenSurface>(int(ScreenSize.x), int(ScreenSize.y)),
                   {{Files.Path + "/data", Files.Path + "/cache"}, true});
     App.Add<CommandLine>(std::vector<std::string>{"-kivo.assetCacheDirectory", Files.Path});
+    App.Add<HostPlatform>();
     App.Add<TremorluxPlayer>(nullptr, TremorluxPlayer::Ticking::ByHand);
     App.Add<EngioBridgePlatform>(
         [host = Host](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, host); });

@@ -1,0 +1,61 @@
+#include "UI/Friendship/FriendshipUIController.h"
+
+void FriendshipUIController::Construct(const NpcRegistry& npcRegistry, ISubscriber<FriendshipListChangedSignal>& friendships,
+                                       ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                                       ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                                       ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                                       ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
+                                       IKivoWorldTrackingCoordinator& tracking) {
+    _npcRegistry = &npcRegistry;
+    _friendships = &friendships;
+    _tracking = &tracking;
+    dialogueStarted.Subscribe(*this, [this](const auto&) { SetDialogueActive(true); });
+    dialogueCompleted.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
+    dialogueCanceled.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
+    visibilityChanges.Subscribe(*this, [this](const UiVisibilityChangedSignal& change) {
+        if (change.Element != UiElement::Hud) return;
+        _hudVisible = change.Visible;
+        RefreshButton();
+    });
+}
+
+void FriendshipUIController::OnStarted() {
+    _buttonView->Clicked.Subscribe(*this, [this] { HandleButtonClicked(); });
+    _modalView->BackdropClicked.Subscribe(*this, [this] { SetModalOpen(false); });
+    _modalView->ExitClicked.Subscribe(*this, [this] { SetModalOpen(false); });
+    _friendships->Subscribe(*this, [this](const auto& list) { ShowFriendships(list.Entries); });
+}
+
+void FriendshipUIController::HandleButtonClicked() {
+    _tracking->TrackInteraction(_modalOpen ? "friendship_menu" : "hud", "friendship_button", "menu_tap",
+                                _modalOpen ? "open" : "closed", true);
+    SetModalOpen(!_modalOpen);
+}
+
+void FriendshipUIController::SetModalOpen(bool open) {
+    _modalOpen = open;
+    open ? _modalView->Show() : _modalView->Hide();
+    if (open) _tracking->TrackUiShow("hud", "menu", "friendship_menu", "open");
+    _buttonView->SetHighlighted(open);
+}
+
+void FriendshipUIController::SetDialogueActive(bool active) {
+    _dialogueActive = active;
+    RefreshButton();
+}
+
+void FriendshipUIController::RefreshButton() {
+    if (!_buttonView) return;  // a conversation also ends when its place is unloaded
+    const bool visible = _hudVisible && !_dialogueActive;
+    _buttonView->SetVisible(visible);
+    if (!visible && _modalOpen) SetModalOpen(false);
+}
+
+void FriendshipUIController::ShowFriendships(const std::vector<FriendshipEntry>& entries) {
+    std::vector<FriendshipItemData> rows;
+    for (const FriendshipEntry& entry : entries)
+        if (entry.NpcKey != NpcKey::None)
+            rows.push_back({entry.DisplayName, entry.Score, _npcRegistry->GetNpcEntry(entry.NpcKey).Avatar.Share()});
+    std::ranges::stable_sort(rows, std::greater(), &FriendshipItemData::Score);
+    _modalView->UpdateFriendships(rows);
+}

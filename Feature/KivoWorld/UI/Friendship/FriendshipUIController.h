@@ -1,0 +1,39 @@
+#pragma once
+#include "Dialogue/ConversationSignals.h"
+#include "Friendship/FriendshipSignals.h"
+#include "Messaging/MessageChannel.h"
+#include "Npc/NpcRegistry.h"
+#include "Tracking/IKivoWorldTrackingCoordinator.h"
+#include "UI/Friendship/FriendshipButtonView.h"
+#include "UI/Friendship/FriendshipModalView.h"
+#include "UI/Guidance/UiElement.h"
+
+// Keeps the list of friends up to date, and opens it with its button. The button comes and goes with the HUD.
+class FriendshipUIController final : public Component {
+public:
+    void Construct(const NpcRegistry& npcRegistry, ISubscriber<FriendshipListChangedSignal>& friendships,
+                   ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                   ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                   ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, IKivoWorldTrackingCoordinator& tracking);
+
+protected:
+    void OnStarted() override;
+
+private:
+    void HandleButtonClicked();
+    void SetModalOpen(bool open);
+    void SetDialogueActive(bool active);
+    void RefreshButton();
+    void ShowFriendships(const std::vector<FriendshipEntry>& entries);
+
+    Ref<FriendshipButtonView> _buttonView;
+    Ref<FriendshipModalView> _modalView;
+
+    const NpcRegistry* _npcRegistry = nullptr;
+    ISubscriber<FriendshipListChangedSignal>* _friendships = nullptr;
+    IKivoWorldTrackingCoordinator* _tracking = nullptr;
+    bool _modalOpen = false, _dialogueActive = false, _hudVisible = true;
+
+public:
+    using Serialised = Members<FriendshipUIController, &FriendshipUIController::_buttonView, &FriendshipUIController::_modalView>;
+};

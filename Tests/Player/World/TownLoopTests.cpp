@@ -1,0 +1,88 @@
+// A day in the town as a learner plays it, from the launch to the host's word that the session is over.
+#include "Player/Playthrough.h"
+#include "PlayerState/IPlayerStateReader.h"
+#include "Support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::IsSupersetOf;
+using testing::Not;
+
+namespace {
+
+// Gives these answers as they are offered, and listens to the lines that follow the last.
+void Converse(Playthrough& game, const std::vector<std::string>& answers, int lastLines) {
+    for (const auto& answer : answers) game.Choose(answer);
+    for (int line = 0; line < lastLines; ++line) game.Tap("dialogue-continue-button");
+}
+
+void VisitFromTheList(Playthrough& game, const std::string& quest, const std::string& giver) {
+    game.Tap("quest-button");
+    game.Tap(quest);
+    game.Play(R"({"gone": "quest-panel"})");
+    game.Wait(2);
+    ASSERT_THAT(game.Touchable(), Contains(giver)) << "the trip brings the giver into view";
+    game.Tap(giver);
+}
+
+LearnerState Learner(Playthrough& game) { return *game.Service<IPlayerStateReader>().Current()->LearnerState; }
+
+}  // namespace
+
+TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtTheNextLaunch) {
+    const TemporaryFolder data;
+    const std::string options = "world --from regular --platform iphone --data " + data.Path;
+    LearnerState left;
+    {
+        Playthrough game(options);
+        game.LeaveConversation();
+        game.Until("LEVEL 1");
+        const auto xpBefore = Learner(game).TotalXp;
+
+        VisitFromTheList(game, "Lleva el pan*", "Bramwell");
+        Converse(game, {"Buenos días.", "Prefiero el café.", "Claro que sí."}, 2);
+        game.Until("TASK ACCEPTED");
+        game.Tap("Mirra");
+        Converse(game, {"Sí, es para ti.", "¿Cuántos panes quieres para mañana?"}, 1);
+        game.Tap("Bramwell");
+        Converse(game, {"Quiere dos panes."}, 2);
+        game.Until("TASK COMPLETED");
+        game.Until("Hearts");
+        game.Until("Your world got bigger!");
+        EXPECT_THAT(game.Texts(), Contains("LEVEL 2"));
+        game.Tap("Unlock");
+
+        VisitFromTheList(game, "Termina la canción*", "Sollo");
+        Converse(game, {"¿Qué música te gusta?", "Yo te ayudo.", "sol", "flor"}, 2);
+        game.Until("session-completion-title");
+        game.Tap("Just right");
+        EXPECT_THAT(game.Calls("onSessionCompleted"), testing::IsEmpty());
+        left = Learner(game);
+        game.Tap("Submit");
+        game.Until("onSessionCompleted");
+
+        const Json record = game.Messages("KivoWorldActivityMessage.SessionCompleted").at(0);
+        EXPECT_EQ(record["tasksCompleted"].Number(), 2);
+        EXPECT_EQ(record["totalTasks"].Number(), 2);
+        EXPECT_EQ(record["xp"].Number(), double(left.TotalXp - xpBefore));
+        EXPECT_EQ(game.Tracked("kivoworld_survey_submit").at(0)["kivoworld_quests"].Items().size(), 2u);
+        EXPECT_THAT(game.TakeErrors(), testing::Each(testing::HasSubstr("'UnlockReveal': no handler")));
+    }
+
+    Playthrough game(options);
+    game.LeaveConversation();
+    game.Until("LEVEL 2");
+    EXPECT_EQ(Learner(game), left);
+    game.Tap("friendship-button");
+    game.Until("friendship-score");
+    EXPECT_THAT(game.Texts(), IsSupersetOf({"Bramwell", "Sollo"}));
+    game.Tap("friendship-exit-button");
+    game.Tap("quest-button");
+    game.Until("quest-item--completed");
+    EXPECT_THAT(game.Touchable(), Not(Contains("quest-item")));
+
+    // Nothing is left to do, so the exit doesn't ask.
+    game.Tap("menu-top-bar__back-button--exit");
+    game.Until("onSessionCompleted");
+}
