@@ -121,6 +121,7 @@ Bramwell: Dame
 [menu]
 tags: shop_menu
 shop: cafe
+npc: bramwell
 
 Bramwell: Mira
 > Cerrado <<if false>>
