@@ -18,7 +18,8 @@ void Bootstrap::OnCreated() {
     loop.Time().TargetFrameRate = 60;
     _loggerManager.emplace(loop);
     ActivityHandle::ResetTrackingContext();
-    if (runningModules++ == 0) KivoTheme::Reset();
+    // Only the mode: the features of this module are listening already, and earlier listeners have ended with their owners.
+    if (runningModules++ == 0) KivoTheme::SetMode(KivoThemeMode::Light);
 }
 
 void Bootstrap::OnDestroyed() {

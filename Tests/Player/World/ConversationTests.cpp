@@ -1,4 +1,5 @@
 #include "Audio/Voices/ITtsService.h"
+#include "Elements/Documents.h"
 #include "Player/Playthrough.h"
 
 #include <gmock/gmock.h>
@@ -27,6 +28,14 @@ TEST(ConversationTests, ATappedCharacterSpeaksAndEveryWordAndAnswerCanBeTapped) 
     game.Tap("dialogue-continue-button");
     game.Wait(2);
     EXPECT_THAT(game.Touchable(), Contains("Copwell"));
+}
+
+TEST(ConversationTests, TheScreenFollowsTheHostsTheme) {
+    Playthrough game("world --from veteran --dark");
+    game.Until("dialogue-panel");
+    EXPECT_TRUE(game.Service<Documents>().IsDark());
+    game.Play(R"({"host": "light"})");
+    EXPECT_FALSE(game.Service<Documents>().IsDark());
 }
 
 }  // namespace
