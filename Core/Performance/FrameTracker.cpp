@@ -99,6 +99,11 @@ void FrameTracker::Record() {
     _triangleSampleTime = 0;
     _memoryBaselineBytes = _memoryPeakBytes = 0;
     _isRecording = true;
+
+    constexpr std::size_t usualSeconds = 20 * 60;  // a visit of this length allocates nothing more
+    _frameTimes.reserve(usualSeconds * 60);
+    _framesPerSecond.reserve(usualSeconds);
+    _triangleCounts.reserve(usualSeconds);
 }
 
 void FrameTracker::Tick() {

@@ -123,6 +123,30 @@ TEST_F(ScriptTests, AWidgetsButtonIsTappedWhereItIsDrawn) {
     EXPECT_THAT(Game.Touchable(), ElementsAre("corner"));
 }
 
+TEST_F(ScriptTests, APressIsHeldAndTwoFingersGoTheirOwnWays) {
+    Element& root = Show(R"(<Button name="box"/>)", "Button { height: 50px; }");
+    const Clocks& clocks = Game.Service<Clocks>();
+    double heldSeconds = 0;
+    root.On<PointerDownEvent>(root, [&](PointerDownEvent&) { heldSeconds -= clocks.Game(); }, EventWay::TrickleDown);
+    root.On<ClickEvent>(root, [&](ClickEvent&) { heldSeconds += clocks.Game(); });
+    Game.Play(R"({"press": "box", "seconds": 1.5})");
+    EXPECT_NEAR(heldSeconds, 1.5, 0.05);
+
+    const auto fingers = [&] {
+        std::vector<Vector2> places;
+        for (const Touch& touch : Game.Service<Input>().Touches()) places.push_back(glm::round(touch.Position));
+        return places;
+    };
+    Game.Play(R"({"down": [0.5, 0.5]}
+                 {"down": [0.1, 0.9], "finger": 1}
+                 {"move": [0.9, 0.25], "finger": 1}
+                 {"wait": 0.1})");
+    EXPECT_THAT(fingers(), ElementsAre(Vector2(135, 270), Vector2(243, 405)));
+    Game.Play(R"({"up": [0.5, 0.5]}
+                 {"wait": 0.1})");
+    EXPECT_THAT(fingers(), ElementsAre(Vector2(243, 405)));
+}
+
 // Follows a finger, and tells what a tap has reached.
 struct PanningCamera final : Component, IUpdate {
     explicit PanningCamera(std::vector<std::string>& heard) : Heard(heard) {}

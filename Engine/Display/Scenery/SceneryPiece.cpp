@@ -51,8 +51,7 @@ bool SceneryPiece::Update() {
 }
 
 bool SceneryPiece::HasRestShape() const {
-    return _renderer.GetMesh() == _rest.Mesh && _rest.Mesh->Revision() == _rest.MeshRevision &&
-           _renderer.CastsShadow() == _rest.CastsShadow;
+    return _renderer.GetMesh() == _rest.Mesh && _rest.Mesh->Revision() == _rest.MeshRevision;
 }
 
 bool SceneryPiece::HasRestMaterials() const {
@@ -65,7 +64,7 @@ void SceneryPiece::Settle() {
     SetThrowsShadow(false);
     if (_cell) _scenery.Remove(*this, *_cell);
     const auto& mesh = _renderer.GetMesh();
-    _rest = {_renderer.GetTransform().ToWorld(), _renderer.WorldBounds(), mesh, mesh->Revision(), {}, _renderer.CastsShadow()};
+    _rest = {_renderer.GetTransform().ToWorld(), _renderer.WorldBounds(), mesh, mesh->Revision(), {}};
     for (int slot = 0; slot < mesh->PartCount(); ++slot) _rest.Materials.push_back(_renderer.GetMaterial(slot));
     _cell = &_scenery.CellAt(_rest.Box.Centre());
     _cell->Add(*this);
@@ -74,6 +73,6 @@ void SceneryPiece::Settle() {
 void SceneryPiece::SetThrowsShadow(bool throws) {
     bool hasCaster = false;
     for (int part = 0; part < std::ssize(_rest.Materials); ++part) hasCaster = hasCaster || PartThrowsShadow(part);
-    throws = throws && _rest.CastsShadow && hasCaster;
+    throws = throws && _renderer.CastsShadow() && hasCaster;
     if (std::exchange(_throwsShadow, throws) != throws) _scenery.ShadowChanged(_rest.Box);
 }

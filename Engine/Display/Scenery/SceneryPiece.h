@@ -17,7 +17,6 @@ public:
         std::shared_ptr<const ::Mesh> Mesh;
         long MeshRevision = 0;
         std::vector<std::shared_ptr<const Material>> Materials;  // one for each part of the mesh; may be missing
-        bool CastsShadow = false;
     };
 
     SceneryPiece(MeshRenderer& renderer, SceneryBatches& scenery);

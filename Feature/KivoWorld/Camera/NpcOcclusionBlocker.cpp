@@ -67,6 +67,7 @@ void NpcOcclusionBlocker::ClearFade() {
             continue;
         }
         if (part.Kind == PartFade::Dissolves) renderer->SetMaterials(restMaterials);
+        renderer->SetCastsShadow(part.CastsShadow);
         for (int slot = 0; slot < std::ssize(restMaterials); ++slot) renderer->SetBlock(slot, {});
     }
 }
@@ -89,6 +90,7 @@ void NpcOcclusionBlocker::BeginFade(const ToFadeMaterial& toFadeMaterial) {
         part.Kind = renderer ? Classify(*renderer) : PartFade::Stays;
         if (!renderer) continue;
         part.RestMaterials = renderer->Materials();
+        part.CastsShadow = renderer->CastsShadow();
         if (part.Kind != PartFade::Dissolves) continue;
         for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot)
             if (const auto& material = part.RestMaterials[slot]) renderer->SetMaterial(toFadeMaterial(material), slot);
@@ -103,6 +105,7 @@ void NpcOcclusionBlocker::BeginFade(const ToFadeMaterial& toFadeMaterial) {
 void NpcOcclusionBlocker::ShowFade(const Part& part, Renderer& renderer) const {
     if (part.Kind == PartFade::Stays) return;
     if (part.Kind == PartFade::SwitchesOff) return renderer.SetEnabled(_fade < SwitchOffPoint);
+    renderer.SetCastsShadow(part.CastsShadow && _fade < SwitchOffPoint);  // a shadow can't dissolve
 
     for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot) {
         const auto& material = part.RestMaterials[slot];

@@ -29,6 +29,7 @@ private:
         Ref<Renderer> Target;
         PartFade Kind = PartFade::Stays;
         std::vector<std::shared_ptr<Material>> RestMaterials;
+        bool CastsShadow = false;  // at rest
     };
 
     static PartFade Classify(const Renderer& renderer);

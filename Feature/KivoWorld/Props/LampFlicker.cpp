@@ -6,6 +6,9 @@
 
 void LampFlicker::OnCreated() {
     if (_light) _lightIntensity = _light->Intensity();
+    // Makes room for the override now, so that the first flicker doesn't allocate in the middle of a pan.
+    Dim(1);
+    Restore();
 }
 
 Task<> LampFlicker::Flicker(CancelToken token) {

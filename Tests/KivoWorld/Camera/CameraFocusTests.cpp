@@ -188,6 +188,7 @@ TEST_F(CameraFocusTests, WhatStandsInTheWayDissolvesWithTheMoveAndComesBack) {
     EXPECT_TRUE(renderer.GetMaterial()->IsEnabled("_OCCLUSION_FADE_ON") && !Paint()->IsEnabled("_OCCLUSION_FADE_ON"));
     Run(0.2);
     EXPECT_EQ(renderer.GetBlock(0).GetFloat("_OcclusionFade"), 1);
+    EXPECT_FALSE(renderer.CastsShadow());
     EXPECT_EQ(other.Fade(), 0);
 
     second.OnInteract();
@@ -196,6 +197,7 @@ TEST_F(CameraFocusTests, WhatStandsInTheWayDissolvesWithTheMoveAndComesBack) {
     EXPECT_EQ(other.Fade(), 1);
     EXPECT_EQ(renderer.GetMaterial(), Paint());
     EXPECT_TRUE(renderer.GetBlock(0).IsEmpty());
+    EXPECT_TRUE(renderer.CastsShadow());
     World->End();
     EXPECT_EQ(other.Fade(), 0);
 }

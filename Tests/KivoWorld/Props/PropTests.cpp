@@ -56,6 +56,19 @@ TEST_F(PropTests, AHopLiftsItsTargetWhichIsPutBackWhenThePropIsHidden) {
     EXPECT_EQ(body.ToWorld(), Placed({0, 1, 0}, NoRotation, Vector3(2)));
 }
 
+TEST_F(PropTests, ASwingSwingsAtEachTapAndComesToRest) {
+    auto& swing = Prop(R"({"type": "PlayAnimationBehaviour"}, {"type": "Animator", "graph": "World/Animators/Swing.json"})",
+                       R"({"name": "Model", "children": [{"name": "Seat1"}, {"name": "Seat2"}]})");
+    const Transform& seat = swing.Child("Model")->Child("Seat1")->GetTransform();
+    for (int tap = 0; tap < 2; ++tap) {
+        Boop(swing);
+        Run(0.4);
+        EXPECT_NEAR(ToEuler(seat.LocalRotation()).x, 42, 2);
+        Run(3);
+        EXPECT_THAT(seat.Forward(), IsNear(Axis::Forward, 1e-3));
+    }
+}
+
 TEST_F(PropTests, ARippleRunsThroughItsPartsAndSkipsThoseThatAreGone) {
     auto& fence = Prop(R"({"type": "BoopRippleBehaviour", "parts": ["A", "B", "C"]})",
                        R"({"name": "A", "components": [{"type": "BoopBehaviour"}]}, {"name": "B"},

@@ -1,5 +1,6 @@
 // A scene of the world without scenery: the real input, camera and interaction services, and recorders for what they call.
 #pragma once
+#include "Animation/Animator.h"
 #include "Audio/ISfxManager.h"
 #include "Camera/CameraController.h"
 #include "Camera/CameraOccluderFader.h"
@@ -77,6 +78,7 @@ struct StageFixture : testing::Test {
         for (const auto add : {AddDisplayComponents, AddCameraComponents, AddPhysicsComponents, AddWorldCameraComponents,
                                AddInteractionComponents, AddPropComponents})
             add(App.Get<ComponentTypes>());
+        App.Get<ComponentTypes>().Add<Animator>();
 
         AddWorldSignals(*World);
         World->RegisterInstance(Heard)

@@ -10,7 +10,7 @@ public:
 
     void EnsureInitialized();
     void SetVisible(bool visible);
-    void SetScreenPosition(Vector2 panelPosition);
+    virtual void SetScreenPosition(Vector2 panelPosition);
     Panel* GetPanel() const { return Root().GetPanel(); }
 
 protected:

@@ -16,7 +16,8 @@ std::optional<Rect> ZonePoiUiController::TryGetScreenRect() const {
     if (!point || point->z <= 0 || !panel) return {};
     const Vector2 screen = panel->Size() * panel->PixelsPerUnit();
     if (point->x < 0 || point->x > screen.x || point->y < 0 || point->y > screen.y) return {};
-    return Rect{point->x, point->y - _pointerVerticalOffset * panel->PixelsPerUnit(), 0, 0};
+    const Vector2 offset = static_cast<ZonePoiUiView&>(View()).Shift() + Vector2(0, _pointerVerticalOffset);
+    return Rect{point->x + offset.x * panel->PixelsPerUnit(), point->y - offset.y * panel->PixelsPerUnit(), 0, 0};
 }
 
 void ZonePoiUiController::OnDeinitialized() {

@@ -3,14 +3,18 @@
 #include "Elements/Document.h"
 #include "Elements/ScheduledItem.h"
 #include "Scene/SceneObject.h"
+#include "UI/Components/PointingCard.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintTextDisplayHelper.h"
 #include "UI/VisualElementExtensions.h"
+
+#include <algorithm>
 
 namespace {
 
 constexpr std::string_view ShownClass = "prop-label--shown";
 constexpr std::string_view InstantClass = "prop-label--instant";  // switches the transitions off
+constexpr float CardCornerWidth = 24;                             // the card's point keeps clear of it
 
 }  // namespace
 
@@ -18,6 +22,7 @@ void PropLabelView::OnCreated() {
     Element& root = Object().Find<Document>()->Root();
     root.SetPicking(PickingMode::Ignore);
     _label = MandatoryQ(root, "prop-label");
+    _card = MandatoryQ<PointingCard>(*_label, "prop-label-card");
     _text = MandatoryQ(*_label, "prop-label-text");
     _hintPopup = MandatoryQ<HintPopup>(root, "hint-popup");
     _popIn = _label->Schedule(*this, [this] {
@@ -51,7 +56,12 @@ void PropLabelView::Hide(bool immediate) {
 void PropLabelView::SetScreenPosition(Vector2 panelPosition) {
     if (IsHintOpen() && glm::distance(panelPosition, _screenPosition) > 1) HideHint();
     _screenPosition = panelPosition;
-    SetPixelAlignedPosition(*_label, panelPosition);
+
+    // The top of a prop that was tapped may lie off screen. The card stays in sight, and its point leans towards the prop.
+    const Vector2 shift = _card->ShiftIntoSight(panelPosition);
+    const float reach = std::max(0.0f, _card->Bounds().Width / 2 - CardCornerWidth);
+    SetPixelAlignedPosition(*_label, panelPosition + shift);
+    SetPixelAlignedPosition(*_card->PointContainer(), {std::clamp(-shift.x, -reach, reach), 0});
 }
 
 bool PropLabelView::IsHintOpen() const { return _hintPopup->IsShowing(); }

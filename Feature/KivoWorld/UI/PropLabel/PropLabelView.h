@@ -5,6 +5,7 @@
 class Element;
 class HintPopup;
 class Panel;
+class PointingCard;
 class ScheduledItem;
 struct HintSpannedText;
 
@@ -24,6 +25,7 @@ protected:
 
 private:
     std::shared_ptr<Element> _label, _text;
+    std::shared_ptr<PointingCard> _card;
     std::shared_ptr<HintPopup> _hintPopup;
     std::shared_ptr<ScheduledItem> _popIn;
     Vector2 _screenPosition{0};

@@ -1,6 +1,6 @@
 #include "Dialogue/ConversationSignals.h"
 #include "Dialogue/DialogueSignals.h"
-#include "Elements/Element.h"
+#include "Elements/Panel.h"
 #include "Interaction/InteractionSignals.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Props/IPropLabelManager.h"
@@ -26,8 +26,8 @@ struct MarkerTest : WorldFixture {
         Step();
         return *zone.Find<ZonePoiMarker>();
     }
-    void ShowPropLabel() {
-        Get<IPropLabelManager>().Show("prop_name_bench", *FindObject("Yard"), {0, 1, 0});
+    void ShowPropLabel(Vector3 place = {0, 1, 0}) {
+        Get<IPropLabelManager>().Show("prop_name_bench", *FindObject("Yard"), place);
         Run(0.5);
     }
     bool IsPropLabelShown() { return FindElement("prop-label")->HasClass("prop-label--shown"); }
@@ -56,6 +56,24 @@ TEST_F(MarkerTest, AZonesNameFloatsOverItAndLeadsIn) {
     Step();
     Tap(*FindElement("poi-pointing-card"));
     EXPECT_EQ(requests.size(), 3u);
+}
+
+TEST_F(MarkerTest, AZonesNameIsWholeWhileItsPointIsOnScreenAndMovesWithoutLayout) {
+    SpawnCafe().EnablePoiMarker();
+    Run(0.5);
+    const auto card = FindElement("poi-pointing-card");
+    const long layoutPasses = card->GetPanel()->LayoutPasses();
+    Transform& camera = FindObject("DefaultCamera")->GetTransform();
+    const Vector3 start = camera.Position();
+    for (int step = -60; step <= 60; ++step) {
+        camera.SetPosition(start + Vector3(0.5f * float(step), 0, 0));
+        Step();
+        const float x = OnScreen({2, 0, 1}).x;
+        const Rect bounds = card->WorldBounds();
+        if (x >= 0 && x <= ScreenSize.x) EXPECT_TRUE(bounds.X >= 0 && bounds.Max().x <= ScreenSize.x) << x;
+        if (std::abs(step) == 60) EXPECT_FALSE(bounds.Overlaps({0, 0, ScreenSize.x, ScreenSize.y})) << x;
+    }
+    EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
 }
 
 TEST_F(MarkerTest, ThePointerFindsTheCafeWhileItsMarkerCanBeSeen) {
@@ -131,6 +149,15 @@ TEST_F(MarkerTest, APropsNameGoesWhenTheLearnerMovesOn) {
         dismiss();
         Step();
         EXPECT_FALSE(IsPropLabelShown()) << &dismiss - dismissals;
+    }
+}
+
+TEST_F(MarkerTest, APropsNameIsWholeEvenIfThePropsTopIsOffScreen) {
+    for (const Vector3& top : {Vector3(-30, 1, 0), Vector3(30, 1, 0), Vector3(0, 25, 10)}) {
+        ShowPropLabel(top);
+        const Rect card = FindElement("prop-label-card")->WorldBounds();
+        EXPECT_TRUE(IsPropLabelShown());
+        EXPECT_TRUE(card.X >= 0 && card.Max().x <= ScreenSize.x && card.Y >= 0) << card.X << ", " << card.Y;
     }
 }
 
