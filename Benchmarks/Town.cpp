@@ -110,8 +110,7 @@ void MeasureViews(const std::string& size, Goals& goals) {
     goals.AtMost(size + ": triangles in any view", double(worst.Triangles), 200'000);
     goals.AtMost(size + ": shadow draws while panning", double(worst.ShadowBatches), 0);
     goals.AtMost(size + ": uploaded bytes while panning", double(worst.UploadedBytes), 0);
-    // Panning or not, the memory in use is noted down once a second, and now and then a lamp flickers for the first time.
-    goals.AtMost(fmt::format("{}: frames of {} that allocate while panning", size, frames), allocatingFrames, frames / 20);
+    goals.AtMost(fmt::format("{}: frames of {} that allocate while panning", size, frames), allocatingFrames, 0);
 }
 
 // All of a frame but the graphics driver's part. The fastest of several rounds is the one that nothing else disturbed.
