@@ -13,6 +13,7 @@ constexpr float BeforeTheStart = -1;  // so that calls at time 0 are made too
 
 void ClipMixer::Play(std::shared_ptr<ClipPose> pose, float fadeSeconds, float time) {
     Interrupt();
+    _layers.reserve(4);  // at the first clip, so that the first blends allocate nothing
     _layers.push_back({.Pose = std::move(pose), .Time = time, .FadeSeconds = _layers.empty() ? 0 : fadeSeconds});
     _calledUpTo = time == 0 ? BeforeTheStart : time;
     if (_layers.back().Weight() == 1) Apply();

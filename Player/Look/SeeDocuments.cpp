@@ -7,6 +7,7 @@
 #include "Look/SceneSearch.h"
 #include "Look/Seeing.h"
 #include "UI/Dialogue/HintableText.h"
+#include "UI/Markers/AbstractPoiView.h"
 
 namespace {
 
@@ -81,6 +82,7 @@ public:
     void See(ScreenDocument& document) {
         _depth = {Thing::Layer::Screen, document.SortingOrder(), std::get<2>(_depth)};
         _placeInWorld.reset();
+        _isMarker = document.Object().Find<AbstractPoiView>() != nullptr;
         See(document.Root(), {.Window = _sight.Screen()});
     }
     // Nobody can press it, so it is enough to know where it stands.
@@ -141,6 +143,10 @@ private:
 
     void LetBeTouched(Thing& thing, const Element& element, const ScrollViewElement* list) const {
         thing.ReachAt = [&engine = _engine, &element](Vector2 point) { return ReachOf(engine, element, point); };
+        if (_isMarker) {
+            thing.MovedBy = Thing::Carrier::Camera;
+            thing.StartsDragAt = [&events = _engine.Get<EventSystem>()](Vector2 point) { return !events.IsOverInterface(point); };
+        }
         if (!list) return;
         thing.MovedBy = Thing::Carrier::List;
         thing.StartsDragAt = [&engine = _engine, list](Vector2 point) {
@@ -161,6 +167,7 @@ private:
     Sight& _sight;
     Thing::Depth _depth;
     std::optional<Rect> _placeInWorld;
+    bool _isMarker = false;  // it follows a point of the world
 };
 
 }  // namespace

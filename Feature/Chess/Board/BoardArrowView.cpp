@@ -66,5 +66,5 @@ void BoardArrowView::Rebuild() {
     block.SetVector("_Head", {tip.Place - centre, tip.Direction});
     block.SetColor("_FillColor", _fillColor);
     block.SetColor("_OutlineColor", _outlineColor);
-    renderer->SetBlock(std::move(block));
+    renderer->SetBlock(block);
 }

@@ -118,6 +118,6 @@ void NpcOcclusionBlocker::ShowFade(const Part& part, Renderer& renderer) const {
             color.A *= 1 - _fade;
             block.SetColor(BaseColor, color);
         }
-        renderer.SetBlock(slot, std::move(block));
+        renderer.SetBlock(slot, block);
     }
 }

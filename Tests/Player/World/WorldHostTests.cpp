@@ -54,6 +54,8 @@ TEST(WorldHostTests, AScriptReachesWhatLiesFarOutsideTheView) {
         game.Tap(prop);
         EXPECT_THAT(game.Log.TakeAll(), Contains(HasSubstr("Interact: '" + prop + "'")));
     }
+    game.Tap("El restaurante");
+    game.Until("Restaurant");
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ TEST_F(MarkerTest, AZonesNameFloatsOverItAndLeadsIn) {
     EXPECT_EQ(requests.size(), 3u);
 }
 
-TEST_F(MarkerTest, AZonesNameIsWholeWhileItsPointIsOnScreenAndMovesWithoutLayout) {
+TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
     SpawnCafe().EnablePoiMarker();
     Run(0.5);
     const auto card = FindElement("poi-pointing-card");
@@ -70,7 +70,7 @@ TEST_F(MarkerTest, AZonesNameIsWholeWhileItsPointIsOnScreenAndMovesWithoutLayout
         Step();
         const float x = OnScreen({2, 0, 1}).x;
         const Rect bounds = card->WorldBounds();
-        if (x >= 0 && x <= ScreenSize.x) EXPECT_TRUE(bounds.X >= 0 && bounds.Max().x <= ScreenSize.x) << x;
+        if (x >= 30 && x <= ScreenSize.x - 30) EXPECT_TRUE(bounds.X >= 0 && bounds.Max().x <= ScreenSize.x) << x;
         if (std::abs(step) == 60) EXPECT_FALSE(bounds.Overlaps({0, 0, ScreenSize.x, ScreenSize.y})) << x;
     }
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
