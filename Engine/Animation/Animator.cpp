@@ -32,7 +32,6 @@ const AnimatorGraph& Animator::Graph() {
         _graph =
             std::make_shared<AnimatorGraph>(AnimatorGraph::Description{.States = {{.Clip = _clip ? *_clip : AnimationClip()}}});
     _values.resize(_graph->ParameterCount());
-    _poses.resize(_graph->States().size());
     return *_graph;
 }
 
@@ -44,7 +43,9 @@ float* Animator::FindValue(AnimatorName parameter) {
 
 void Animator::Enter(int state, float blendSeconds, float normalisedTime) {
     const auto& entered = Graph().States()[state];
-    if (!_poses[state]) _poses[state] = std::make_shared<ClipPose>(entered.Clip, Object());
+    // All at once, so that a later change of state allocates nothing.
+    if (_poses.empty())
+        for (const auto& each : _graph->States()) _poses.push_back(std::make_shared<ClipPose>(each.Clip, Object()));
     _source = std::exchange(_target, state);
     if (entered.StartsAtRandom && normalisedTime == 0) normalisedTime = Random::Shared().Part();
     _mixer.Play(_poses[state], blendSeconds, normalisedTime * entered.Clip->Duration());

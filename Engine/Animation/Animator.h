@@ -47,7 +47,7 @@ private:
     Asset<AnimationClip> _clip;
 
     std::vector<float> _values;                     // of the parameters
-    std::vector<std::shared_ptr<ClipPose>> _poses;  // of the states, each bound when it is first entered
+    std::vector<std::shared_ptr<ClipPose>> _poses;  // of the states
     ClipMixer _mixer;
     int _source = 0, _target = 0;
     bool _isRunning = false;
