@@ -16,7 +16,7 @@ public:
     Vector2 Shift() const { return _shift; }  // in panel units
 
 private:
-    static constexpr float LongestShift = 44;
+    static inline const Vector2 LongestShift{44, 76};  // downwards it has to clear the HUD
 
     Vector2 _shift{0};
 };
