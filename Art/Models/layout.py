@@ -37,11 +37,6 @@ class Place:
     def spot(self, kind, name, x, y, turn=0, z=0):
         return self.add(Place(name, x, y, z, turn, template=f"World/Templates/Spots/{kind}.json", facing=True))
 
-    def view(self, name, x, y, z, pitch, distance):
-        """The pose of a camera that looks north at a point."""
-        back = polar(distance, pitch)
-        return self.add(Place(name, x, y - back.x, z + back.y, pitch=pitch))
-
     def block(self, kind, x, y, width, depth, height, z=0):
         """An unseen box, made by scaling a template with a collider of one metre."""
         name = f"{kind}{len(self.children) + 1}"

@@ -11,6 +11,12 @@ public:
     void GenerateImpulse() { GenerateImpulse(_defaultVelocity); }
     void GenerateImpulse(const Vector3& velocity);
 
+protected:
+    // For the calls of a clip and the markers of a timeline.
+    void OnSceneMessage(std::string_view method, const std::string&) override {
+        if (method == "GenerateImpulse") GenerateImpulse();
+    }
+
 private:
     Vector3 _defaultVelocity{0, -0.2f, 0};
     float _seconds = 0.35f;

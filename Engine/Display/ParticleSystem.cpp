@@ -1,6 +1,7 @@
 #include "Display/ParticleSystem.h"
 
-#include "Maths/Random.h"
+#include "Maths/IListExtensions.h"
+#include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
 
 #include <glm/common.hpp>
@@ -35,17 +36,20 @@ void ParticleSystem::Emit() {
     auto& random = Random::Shared();
     const auto between = [&](const Vector2& range) { return random.Between(range.x, range.y); };
     const auto& transform = GetTransform();
-    const auto lean =
-        AngleAxis(random.Between(0.0f, 360.0f), Axis::Up) * AngleAxis(_spread * std::sqrt(random.Part()), Axis::Right);
+    const auto heading = AngleAxis(random.Between(0.0f, 360.0f), Axis::Up);
+    const auto lean = heading * AngleAxis(Mix(_leastSpread, _spread, std::sqrt(random.Part())), Axis::Right);
+    const Vector3 place = transform.PointToWorld(heading * Axis::Forward * _radius);
     const Vector3 speed = transform.Rotation() * (lean * Axis::Up) * between(_speed);
-    _particles.push_back({transform.Position(), speed, 0, between(_lifetime), between(_size), random.Between(0.0f, 360.0f),
-                          random.Between(-_spin, _spin)});
+    const float angle = _spin == 0 ? 0 : random.Between(0.0f, 360.0f);
+    _particles.push_back({place, speed, 0, between(_lifetime), between(_size), angle, random.Between(-_spin, _spin),
+                          _tints.empty() ? Color::White : IListExtensions::Random(_tints)});
 }
 
 void ParticleSystem::Move(float seconds) {
     for (auto& particle : _particles) {
         particle.Age += seconds;
         particle.Speed.y -= _gravity * seconds;
+        particle.Speed /= 1 + _drag * seconds;
         particle.Place += particle.Speed * seconds;
         particle.Angle += particle.Spin * seconds;
     }
@@ -76,13 +80,14 @@ void ParticleSystem::Show(DrawList& list, const View& view) {
     if (_particles.empty()) return;
     _mesh.Clear();
     for (const auto& particle : _particles) {
-        const float angle = glm::radians(particle.Angle), half = particle.Size / 2;
+        const float part = particle.Age / particle.Life;
+        const float angle = glm::radians(particle.Angle), half = particle.Size * _growth.At(part) / 2;
         const auto right = (view.Right() * std::cos(angle) + view.Up() * std::sin(angle)) * half;
         const auto up = (view.Up() * std::cos(angle) - view.Right() * std::sin(angle)) * half;
         const auto first = std::uint32_t(_mesh.Positions.size());
         const auto& at = particle.Place;
         _mesh.Positions.insert(_mesh.Positions.end(), {at - right - up, at - right + up, at + right + up, at + right - up});
-        _mesh.Colors.insert(_mesh.Colors.end(), 4, ToColor32(ColorAt(particle.Age / particle.Life)));
+        _mesh.Colors.insert(_mesh.Colors.end(), 4, ToColor32(ColorAt(part) * particle.Tint));
         const auto uv = _sprite ? _sprite->OuterUv() : Rect{0, 0, 1, 1};
         const auto low = uv.Min(), high = uv.Max();
         _mesh.Uvs[0].insert(_mesh.Uvs[0].end(), {{low, 0, 0}, {low.x, high.y, 0, 0}, {high, 0, 0}, {high.x, low.y, 0, 0}});

@@ -27,6 +27,7 @@
 #include "Scene/ComponentTypes.h"
 #include "Storage/Preferences.h"
 #include "Text/TextEngine.h"
+#include "Timeline/TimelineComponents.h"
 #include "Web/WebClient.h"
 #include "Web/WebSockets.h"
 #include "Widgets/VectaPlayer.h"
@@ -58,6 +59,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     auto& types = engine.Get<ComponentTypes>();
     types.Add<Animator>();
     types.Add<ClipPlayer>();
+    AddTimelineComponents(types);
     AddDisplayComponents(types);
     AddCameraComponents(types);
     AddPhysicsComponents(types);

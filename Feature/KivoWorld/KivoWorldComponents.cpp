@@ -6,6 +6,7 @@ void AddDialogueArtboards(VectaPlayer& player);
 void AddDialogueComponents(ComponentTypes& types);
 void AddHudArtboards(VectaPlayer& player);
 void AddHudComponents(ComponentTypes& types);
+void AddGemComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
@@ -16,6 +17,7 @@ void AddPropLabelComponents(ComponentTypes& types);
 void AddReactionArtboards(VectaPlayer& player);
 void AddReactionComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
+void AddUnlockComponents(ComponentTypes& types);
 void AddWidgetArtboards(VectaPlayer& player);
 void AddWidgetComponents(ComponentTypes& types);
 void AddWorldCameraComponents(ComponentTypes& types);
@@ -24,6 +26,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddActivityComponents(types);
     AddDialogueComponents(types);
     AddHudComponents(types);
+    AddGemComponents(types);
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
     AddMarkerComponents(types);
@@ -33,6 +36,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddPropLabelComponents(types);
     AddReactionComponents(types);
     AddSceneComponents(types);
+    AddUnlockComponents(types);
     AddWidgetComponents(types);
     AddWorldCameraComponents(types);
 }

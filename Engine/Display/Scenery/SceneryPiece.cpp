@@ -23,8 +23,15 @@ void SceneryPiece::Dispose() {
 }
 
 void SceneryPiece::Disturb() {
+    if (std::exchange(_isDisturbed, true)) return;
     _calmFrames = 0;
-    if (!std::exchange(_isDisturbed, true)) _scenery._disturbed.push_back(this);
+    _scenery._disturbed.push_back(this);
+}
+
+// Only moving keeps it from settling, so what has landed and still glows gets its shadow.
+void SceneryPiece::OnMoved() {
+    Disturb();
+    _calmFrames = 0;
 }
 
 bool SceneryPiece::PartThrowsShadow(int part) const {

@@ -25,7 +25,7 @@ public:
 
     // The renderer was shown, hidden, moved or changed.
     void Disturb();
-    void OnMoved() override { Disturb(); }
+    void OnMoved() override;
 
     const State& Rest() const { return _rest; }
     bool IsAtRest() const { return _isAtRest; }

@@ -23,6 +23,7 @@
 #include "Dialogue/DialogueLineLookup.h"
 #include "Dialogue/DialogueManager.h"
 #include "Dialogue/HintManager.h"
+#include "Dialogue/IPostDialogueGate.h"
 #include "Dialogue/InterfaceStrings.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Dialogue/PostDialogueManager.h"
@@ -31,6 +32,10 @@
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "Foundation/FeatureGates.h"
 #include "Friendship/FriendshipManager.h"
+#include "Gems/GemBoxActionService.h"
+#include "Gems/GemBoxManager.h"
+#include "Gems/GemBoxPlacementManager.h"
+#include "Gems/GemCollectStreak.h"
 #include "Host/KivoWorldActivityMessage.h"
 #include "Identity/IEmbeddedIdentityService.h"
 #include "Identity/IUserCredentialsStore.h"
@@ -88,7 +93,9 @@
 #include "UI/Guidance/UiVisibilityCoordinator.h"
 #include "UI/Hud/WorldLevelProgressAnchor.h"
 #include "UI/Markers/PoiManager.h"
+#include "Unlocks/Arrivals/NpcUnlockPresenter.h"
 #include "Unlocks/INpcUnlockPresenter.h"
+#include "Unlocks/UnlockPresentationQueue.h"
 #include "Web/WebClient.h"
 #include "Web/WebSockets.h"
 #include "Widgets/ScreenVectaPanelProvider.h"
@@ -141,6 +148,11 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<PoiManager>().As<IPoiManager>();
 
     // Gems.
+    scope.RegisterInstance(*settings.GemBoxRegistry);
+    scope.Register<GemBoxPlacementManager>().As<IGemBoxPlacementManager>();
+    scope.Register<GemCollectStreak>().As<IGemCollectStreak>();
+    scope.Register<GemBoxManager>().As<IGemBoxManager>().EntryPoint();
+    scope.Register<GemBoxActionService>().EntryPoint();
 
     // Props and the learner's progress.
     scope.Register<PropLabelManager>().As<IPropLabelManager>();
@@ -155,6 +167,10 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<WorldLevelDefinitions>().As<IWorldLevelDefinitions, IWorldLevelDefinitionsWriter>();
     scope.Register<WorldScoreManager>().As<IWorldScoreManager, IWorldScoreDebug>().EntryPoint();
     scope.Register<WorldLevelUnlockManager>().As<IWorldLevelUnlocks>().Eager();
+    scope.Register<UnlockPresentationQueue>(settings.UnlockTravelTransitionPrefab)
+        .As<IUnlockPresentationQueue>()
+        .EntryPoint()
+        .Eager();
 
     // Pooled objects.
     scope.RegisterInstance(*settings.PrefabPoolConfig);
@@ -234,6 +250,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.RegisterInstance(*settings.NpcRegistry);
     scope.Register<NpcUnlockManager>().As<INpcUnlocks>();
     scope.Register<NpcManager>().As<INpcManager>();
+    scope.Register<NpcUnlockPresenter>().As<INpcUnlockPresenter, IUnlockPresenter>().Eager();
     scope.Register<NpcDialogueRequestQueue>().As<INpcDialogueRequestQueue>();
     scope.Register<NpcItemHandoffManager>().As<INpcItemHandoffManager>().EntryPoint();
     scope.RegisterValue(settings.NpcWanderConfig);

@@ -11,7 +11,6 @@
 #include "Npc/Placement/NpcLocatorCollection.h"
 #include "Npc/Wandering/NpcNavigationController.h"
 #include "Scene/ComponentTypes.h"
-#include "Unlocks/UnlockGlowTarget.h"
 
 void AddNpcComponents(ComponentTypes& types) {
     types.Add<CharacterAnimationDriver>();
@@ -22,5 +21,4 @@ void AddNpcComponents(ComponentTypes& types) {
     types.Add<NpcLocatorCollection>();
     types.Add<NpcNavigationController>();
     types.Add<NpcTurnToFaceBehaviour>();
-    types.Add<UnlockGlowTarget>();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Audio/AudioAssets.h"
+#include "Gems/GemBoxRegistry.h"
 #include "Journal/JournalEntryBank.h"
 #include "Npc/NpcRegistry.h"
 #include "Npc/Wandering/NpcWanderConfig.h"
@@ -16,6 +17,7 @@ struct KivoWorldSettings {
     // Places and what is in them.
     Asset<::SceneCompositionRegistry> SceneCompositionRegistry;
     Asset<::PrefabPoolConfig> PrefabPoolConfig;
+    Asset<::GemBoxRegistry> GemBoxRegistry;
     Asset<Template> ScreenVectaPanelPrefab;
     Asset<Template> UnlockTravelTransitionPrefab;
     Asset<::WorldUnlockIcons> WorldUnlockIcons;

@@ -14,7 +14,7 @@
 #include <fmt/format.h>
 
 NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
-                                           const INpcUnlockPresenter* unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
+                                           const INpcUnlockPresenter& unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
                                            ISubscriber<NpcPostedSignal>& posted,
                                            ISubscriber<DialogueStartedSignal>& dialogueStarted,
                                            ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
@@ -134,5 +134,5 @@ bool NpcNavigationManager::HasOpenQuest(NpcKey giver) const {
 }
 
 bool NpcNavigationManager::IsArriving(const NpcController& character) const {
-    return _unlockPresenter && _unlockPresenter->IsArriving(character.GetNpcKey());
+    return _unlockPresenter.IsArriving(character.GetNpcKey());
 }

@@ -16,7 +16,7 @@ class IQuestManager;
 class NpcNavigationManager final : public Living, public IStartable, public ITickable {
 public:
     NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
-                         const INpcUnlockPresenter* unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
+                         const INpcUnlockPresenter& unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
                          ISubscriber<NpcPostedSignal>& posted, ISubscriber<DialogueStartedSignal>& dialogueStarted,
                          ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                          ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
@@ -44,7 +44,7 @@ private:
     const NpcWanderConfig& _config;
     INpcManager& _npcManager;
     IQuestManager& _questManager;
-    const INpcUnlockPresenter* _unlockPresenter;
+    const INpcUnlockPresenter& _unlockPresenter;
     ISubscriber<NpcSpawnSignal>& _spawned;
     ISubscriber<NpcPostedSignal>& _posted;
     ISubscriber<DialogueStartedSignal>& _dialogueStarted;

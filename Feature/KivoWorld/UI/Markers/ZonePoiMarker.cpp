@@ -27,10 +27,6 @@ void ZonePoiMarker::DisablePoiMarker() {
     _markerShowing = false;
 }
 
-void ZonePoiMarker::OnStarted() {
-    if (_showsAtStart) EnablePoiMarker();
-}
-
 void ZonePoiMarker::HandleTap() {
     if (auto* interactable = Object().FindBelow<InteractableObject>()) _interactionRequests->Publish({*interactable});
 }

@@ -16,7 +16,6 @@ public:
     void DisablePoiMarker();
 
 protected:
-    void OnStarted() override;
     void OnDestroyed() override { DisablePoiMarker(); }
 
 private:
@@ -25,13 +24,12 @@ private:
     Ref<SceneObject> _poiTransform;  // over which it floats; its own object otherwise
     std::string _poiNameLineId;
     std::string _poiMarkerId;
-    bool _showsAtStart = false;  // for a zone that nothing unlocks
 
     IPoiManager* _poiManager = nullptr;
     IPublisher<ExternalInteractionRequestedSignal>* _interactionRequests = nullptr;
     bool _markerShowing = false;
 
 public:
-    using Serialised = Members<ZonePoiMarker, &ZonePoiMarker::_poiTransform, &ZonePoiMarker::_poiNameLineId,
-                               &ZonePoiMarker::_poiMarkerId, &ZonePoiMarker::_showsAtStart>;
+    using Serialised =
+        Members<ZonePoiMarker, &ZonePoiMarker::_poiTransform, &ZonePoiMarker::_poiNameLineId, &ZonePoiMarker::_poiMarkerId>;
 };

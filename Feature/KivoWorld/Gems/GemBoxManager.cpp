@@ -1,0 +1,26 @@
+#include "Gems/GemBoxManager.h"
+
+void GemBoxManager::Start() {
+    _playerState.OnStatusChanged().Subscribe(*this, [this](const PlayerStateStatus& status) {
+        if (status.Phase == PlayerStatePhase::Loaded) OnLoaded();
+    });
+    _gemBoxAcquired.Subscribe(*this, [this](const GemBoxAcquiredSignal& signal) {
+        if (_gemBoxes.erase(signal.GemBoxId)) PublishSnapshot();
+    });
+}
+
+void GemBoxManager::OnLoaded() {
+    const auto* state = _playerState.Current();
+    if (!state || !state->GemState) return;
+    _gemBoxes.clear();
+    // The gems of a box without an id could not be reported.
+    for (const auto& entry : state->GemState->GemBoxes)
+        if (entry.State != "acquired" && !entry.GemBoxId.empty()) _gemBoxes[entry.GemBoxId] = entry;
+    PublishSnapshot();
+}
+
+void GemBoxManager::PublishSnapshot() {
+    GemBoxesChangedSignal signal;
+    for (const auto& [id, entry] : _gemBoxes) signal.GemBoxes.push_back(entry);
+    _gemBoxesChanged.Publish(signal);
+}

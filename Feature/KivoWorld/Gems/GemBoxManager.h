@@ -1,0 +1,31 @@
+#pragma once
+#include "Gems/GemSignals.h"
+#include "Injection/EntryPoints.h"
+#include "PlayerState/IPlayerStateReader.h"
+#include "Records/OrderedMap.h"
+#include "Tasks/Living.h"
+
+// It speaks only through GemBoxesChangedSignal.
+class IGemBoxManager {
+public:
+    virtual ~IGemBoxManager() = default;
+};
+
+// Keeps the boxes that the learner has yet to open: those of the player state, less those that have burst since it was loaded.
+class GemBoxManager final : public Living, public IGemBoxManager, public IStartable {
+public:
+    GemBoxManager(IPlayerStateReader& playerState, IPublisher<GemBoxesChangedSignal>& gemBoxesChanged,
+                  ISubscriber<GemBoxAcquiredSignal>& gemBoxAcquired)
+        : _playerState(playerState), _gemBoxesChanged(gemBoxesChanged), _gemBoxAcquired(gemBoxAcquired) {}
+
+    void Start() override;
+
+private:
+    void OnLoaded();
+    void PublishSnapshot();
+
+    IPlayerStateReader& _playerState;
+    IPublisher<GemBoxesChangedSignal>& _gemBoxesChanged;
+    ISubscriber<GemBoxAcquiredSignal>& _gemBoxAcquired;
+    OrderedMap<std::string, GemBoxEntry> _gemBoxes;
+};
