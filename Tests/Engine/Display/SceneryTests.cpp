@@ -124,6 +124,19 @@ TEST_F(SceneryTest, AWobbleKeepsItsShadowAndAMoveGetsANewOne) {
     EXPECT_EQ(Work().Batches, 2);
 }
 
+TEST_F(SceneryTest, WhatHasLandedGetsItsShadowWhileItsLookStillChanges) {
+    auto& box = AddBox({-1, 1, 0}, _town);
+    _display.Draw();
+    box.GetTransform().SetPosition({1, 1, 0});
+    PropertyBlock block;
+    for (int frame = 0; frame < 25; ++frame) {
+        block.SetFloat("_Unused", float(frame));
+        box.SetBlock(block);
+        _display.Draw();
+    }
+    EXPECT_EQ(Row(), "....Bs.");
+}
+
 TEST_F(SceneryTest, TheLastCasterTakesItsShadowWithIt) {
     auto& box = AddBox({0, 1, 0}, _town);
     EXPECT_EQ(Row(), "...Bs..");

@@ -41,6 +41,7 @@ struct TownTouchTests : WorldFixture {
 
 TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
     UseRealScenes();
+    ChangePlayerState([](Json& state) { state.Set("worldScore", 210); });  // everything is unlocked
     Launch();
     Run(1);
     ExpectPropsToHaveNames(*FindObject("Town"));
@@ -50,7 +51,6 @@ TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
     for (const SceneId shop : {SceneId::Cafe, SceneId::KivoMart, SceneId::Restaurant, SceneId::ClothingShop}) {
         SCOPED_TRACE(EnumName(shop));
         const SceneObject& lot = *FindObject(std::string(EnumName(shop)) + "Lot");
-        lot.Child("UnlockedProps")->SetActive(true);
         const Vector3 door = lot.Child("Door")->GetTransform().Position();
         CentreViewOn(door);
         Tap(OnScreen(door + Axis::Up * 2.0f));
