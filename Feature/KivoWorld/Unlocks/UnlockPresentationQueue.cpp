@@ -13,7 +13,7 @@ UnlockPresentationQueue::UnlockPresentationQueue(
     ISubscriber<ContentUnlockedSignal>& unlocked, const IPostDialogueGate& dialogueGate,
     ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
     IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue, IRewardPresentationDirector& rewardDirector,
-    IUnlockPresentationHold* hold, const ISessionProgress* sessionProgress,
+    IUnlockPresentationHold* hold, const ISessionProgress& sessionProgress,
     IPublisher<UnlockPresentationStateSignal>& statePublisher, Asset<Template> travelTransition, const CancelSource& activity,
     ISubscriber<WorldScoreChangedSignal>& scoreChanged)
     : _dialogueGate(dialogueGate),
@@ -158,7 +158,7 @@ Task<> UnlockPresentationQueue::PresentNextAsync(CancelToken token) {
 Task<> UnlockPresentationQueue::TravelBackAsync(CancelToken token) {
     co_await WaitForSafeMomentAsync(token);
     if (!_returnScene || _sceneCompositions.CurrentSceneId() != SceneId::Overworld) co_return;
-    if (_sessionProgress && _sessionProgress->IsCompletionPending()) co_return;
+    if (_sessionProgress.IsCompletionPending()) co_return;
     co_await _sceneCompositions.LoadAsync(*_returnScene, _travelTransition, false, _lifetime);
 }
 

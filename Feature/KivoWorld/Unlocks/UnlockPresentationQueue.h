@@ -16,7 +16,7 @@ public:
                             ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
                             IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue,
                             IRewardPresentationDirector& rewardDirector, IUnlockPresentationHold* hold,
-                            const ISessionProgress* sessionProgress, IPublisher<UnlockPresentationStateSignal>& statePublisher,
+                            const ISessionProgress& sessionProgress, IPublisher<UnlockPresentationStateSignal>& statePublisher,
                             Asset<Template> travelTransition, const CancelSource& activity,
                             ISubscriber<WorldScoreChangedSignal>& scoreChanged);
 
@@ -54,7 +54,7 @@ private:
     IWorldLevelIncreasedPresentationQueue& _worldLevelIncreasedPresentationQueue;
     IRewardPresentationDirector& _rewardDirector;
     IUnlockPresentationHold* _hold;
-    const ISessionProgress* _sessionProgress;
+    const ISessionProgress& _sessionProgress;
     IPublisher<UnlockPresentationStateSignal>& _statePublisher;
     const Asset<Template> _travelTransition;
     const CancelSource _lifetime;

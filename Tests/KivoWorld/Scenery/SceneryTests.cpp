@@ -1,5 +1,6 @@
 #include "Interaction/InteractableObject.h"
 #include "KivoWorld/Support/StageFixture.h"
+#include "Navigation/NavMeshSurface.h"
 #include "Physics/Collider.h"
 #include "Pooling/IPrefabPool.h"
 #include "Props/BoopVocabularyBehaviour.h"
@@ -22,6 +23,7 @@ struct SceneryTests : StageFixture {
         void PreWarm(const Asset<Template>&, int) override {}
     } Pool;
 
+    SceneryTests() { App.Get<ComponentTypes>().Add<WalkableGround>(); }
     void Configure(Scope& scope) override { scope.RegisterInstance(Pool).As<IPrefabPool>(); }
 
     Json Read(const std::string& path) { return Json::Parse(App.Get<Assets>().ReadBytes(path)); }
