@@ -52,6 +52,8 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
         game.Until("Your world got bigger!");
         EXPECT_THAT(game.Texts(), Contains("LEVEL 2"));
         game.Tap("Unlock");
+        game.Until("El mercado");  // the mart has risen from its plot
+        game.Wait(3);
 
         VisitFromTheList(game, "Termina la canción*", "Sollo");
         Converse(game, {"¿Qué música te gusta?", "Yo te ayudo.", "sol", "flor"}, 2);
@@ -67,7 +69,7 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
         EXPECT_EQ(record["totalTasks"].Number(), 2);
         EXPECT_EQ(record["xp"].Number(), double(left.TotalXp - xpBefore));
         EXPECT_EQ(game.Tracked("kivoworld_survey_submit").at(0)["kivoworld_quests"].Items().size(), 2u);
-        EXPECT_THAT(game.TakeErrors(), testing::Each(testing::HasSubstr("'UnlockReveal': no handler")));
+        EXPECT_THAT(game.TakeErrors(), testing::IsEmpty());
     }
 
     Playthrough game(options);
