@@ -90,17 +90,29 @@ def television():
 
 @prop
 def flashcard_stage():
-    """A little theatre. Whoever performs stands at the origin."""
-    lathe([(2.6, -.5), (2.6, -.12), (2.75, -.1), (2.75, 0), (2.5, 0)], (0, 0, 0), ("coral", "white"), 32, glow=.4)
-    lathe([(2.5, 0), (1.3, 0), (0, 0)], (0, 0, 0), lambda p: mix("cream", "straw", p.xy.length / 2.5), 32, glow=.4)
-    for a in spread(9, 200, 340):
-        ball(.1, polar(2.6, a, .06), "lamp", glow=1)
-    flat([(-30, -30, -.5), (30, -30, -.5), (30, 4, -.5), (-30, 4, -.5)], "pine", glow=.6)
-    rows = [[(x, 3 + .14 * sin(x * 7), z) for x in spread(200, -14, 14)] for z in (-.5, 2, 5, 14)]
-    sheet(rows, lambda p: mix(mix("teal", "water", p.z / 6), "pine", .25 + .25 * sin(p.x * 7)), sharp=180, glow=.7)
-    for i in range(22):
-        spot = polar(.85 * sqrt(i + 2), i * 137.5)
-        slab(star(dice.uniform(.12, .24)), .05, (spot.x, 2.7, 3.9 + spot.y), "butter", roll=dice.uniform(-30, 30), glow=.9)
+    """A little theatre that pops up in the town, around whoever stands at the origin."""
+    lathe([(1.55, 0), (1.55, .06), (1.5, .09), (1.36, .09), (1.34, .04)], (0, 0, 0), "coral", 32, glow=.4)
+    lathe([(1.36, .04), (.7, .04), (0, .04)], (0, 0, 0), lambda p: mix("cream", "straw", p.xy.length / 1.4), 32, glow=.4)
+    for a in spread(7, 210, 330):
+        ball(.075, polar(1.45, a, .13), "lamp", glow=1)
+
+    def top(a):
+        return 2.35 + .5 * sin(radians((a - 20) * 180 / 140))
+
+    def fold(a):
+        return sin(radians(a * 26))
+
+    angles = spread(81, 160, 20)
+    rows = [[polar(1.42 + .05 * fold(a), a, part * top(a)) for a in angles] for part in (0, .3, .65, 1)]
+    for side in (rows, rows[::-1]):
+        sheet(side, lambda p: mix(mix("teal", "water", p.z / 3), "pine", .2 + 3.6 * (p.xy.length - 1.42)), sharp=180, glow=.7)
+    for i, a in enumerate(spread(15, 24, 156)):
+        ball(.17, polar(1.38, a, top(a)), ("coral", "white")[i % 2], glow=.5)
+    for a in (20, 160):
+        lathe([(.12, 0), (.12, .2), (.07, .26), (.07, 2.45)], polar(1.42, a, 0), "coral", 10, glow=.4)
+        ball(.14, polar(1.42, a, 2.55), "lamp", glow=1)
+    for x, z, size in ((-.95, 1.9, .15), (-.5, 2.3, .11), (.1, 2.38, .16), (.65, 2.2, .12), (1, 1.6, .14), (-1, 1.05, .1), (.95, .75, .1)):
+        slab(star(size), .04, (x, sqrt(1.28 ** 2 - x * x) - .05, z), "butter", roll=x * 25, glow=.9)
     return dict(strength=0, floor=False, material="Ground")
 
 

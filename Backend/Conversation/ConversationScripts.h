@@ -1,41 +1,28 @@
 #pragma once
-#include <cstdint>
+#include "Conversation/ScriptedTalk.h"
+#include "Narrel/NarrelGlossary.h"
+
 #include <filesystem>
-#include <optional>
-#include <string>
-#include <vector>
+#include <memory>
 
-// What a character says, and what it takes to move on. One file for each conversation.
-struct ConversationScript {
-    struct Hint {
-        std::string Token, Meaning;
-    };
-    struct Line {
-        std::string Text;
-        std::vector<Hint> Hints;
-    };
-    struct Turn {
-        std::vector<std::string> Hears;  // one of these words brings the turn; none: anything does
-        std::vector<Line> Lines;
-        std::optional<int> Conclusion;  // ends the conversation with this result
-        std::string ConclusionPayload;
-        std::string Error;  // said as an error instead of the lines
-    };
-    std::string Character;   // empty: anybody who has no script of their own
-    std::string ResourceId;  // empty: for any
-    std::string Language;
-    std::vector<Turn> Turns;    // the first one opens the conversation
-    std::vector<Line> Puzzled;  // said when no awaited word was heard
-};
-
+// All that the characters can talk about aloud, and the translations of their words.
 class ConversationScripts {
 public:
-    explicit ConversationScripts(const std::filesystem::path& folder);
+    // Reads "Conversations" below the backend's data. Throws std::runtime_error, with the file, for a script that can't be
+    // played.
+    explicit ConversationScripts(const std::filesystem::path& data);
 
-    // The closest one: made for the resource, for the character, for the language, or simply the first.
-    const ConversationScript& Find(const std::string& resourceId, const std::string& character,
-                                   const std::string& language) const;
+    // Decides who talks: the script that was made for the node, the resource, the character or the language, or else the first.
+    std::unique_ptr<ITalk> Begin(const TalkTopic& topic) const;
+
+    // Words without a translation are added to `unknown`.
+    std::vector<NarrelHint> FindHints(const std::string& line, const TalkTopic& topic, std::vector<std::string>& unknown) const;
+
+    const std::vector<ConversationScript>& All() const { return _scripts; }
 
 private:
+    void AddGlossary(const std::filesystem::path& file);
+
     std::vector<ConversationScript> _scripts;
+    std::vector<std::pair<std::string, NarrelGlossary>> _glossaries;  // by the name of their file
 };

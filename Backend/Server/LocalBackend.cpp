@@ -76,7 +76,7 @@ public:
     explicit Server(BackendSettings settings)
         : _settings(std::move(settings)),
           _acceptor(TakePort(_context, _settings.Port)),
-          _scripts(_settings.Content / "Conversations"),
+          _scripts(_settings.Content),
           _voices(_settings.Content / "Voices.json"),
           _world(_settings) {
         AddAccountRoutes(Routes, Known);

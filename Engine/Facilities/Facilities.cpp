@@ -5,6 +5,7 @@
 #include "Assets/AssetLoader.h"
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioSource.h"
+#include "Audio/Microphone.h"
 #include "Cameras/CameraComponents.h"
 #include "Cameras/VirtualCameras.h"
 #include "Canvas/CanvasComponents.h"
@@ -50,6 +51,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);
     engine.Add<AudioDevice>(settings.IsSilent);
+    engine.Add<Microphone>(settings.IsSilent);
     engine.Add<VirtualCameras>(loop.Time());
     engine.Add<Physics>();
     engine.Add<NavMeshes>(loop);

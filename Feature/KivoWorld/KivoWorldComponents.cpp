@@ -7,6 +7,7 @@ void AddDialogueComponents(ComponentTypes& types);
 void AddHudArtboards(VectaPlayer& player);
 void AddHudComponents(ComponentTypes& types);
 void AddGemComponents(ComponentTypes& types);
+void AddFlashcardComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
@@ -18,6 +19,8 @@ void AddReactionArtboards(VectaPlayer& player);
 void AddReactionComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
 void AddUnlockComponents(ComponentTypes& types);
+void AddSpeakingArtboards(VectaPlayer& player);
+void AddSpeakingComponents(ComponentTypes& types);
 void AddWidgetArtboards(VectaPlayer& player);
 void AddWidgetComponents(ComponentTypes& types);
 void AddWorldCameraComponents(ComponentTypes& types);
@@ -27,6 +30,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddDialogueComponents(types);
     AddHudComponents(types);
     AddGemComponents(types);
+    AddFlashcardComponents(types);
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
     AddMarkerComponents(types);
@@ -37,6 +41,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddReactionComponents(types);
     AddSceneComponents(types);
     AddUnlockComponents(types);
+    AddSpeakingComponents(types);
     AddWidgetComponents(types);
     AddWorldCameraComponents(types);
 }
@@ -46,5 +51,6 @@ void AddKivoWorldArtboards(VectaPlayer& player) {
     AddDialogueArtboards(player);
     AddReactionArtboards(player);
     AddHudArtboards(player);
+    AddSpeakingArtboards(player);
     AddWidgetArtboards(player);
 }

@@ -14,7 +14,18 @@ struct DeviceState {
     std::string NetworkStatus = "online";
 };
 
+// A line into which the learner types. Without a caption there is none.
+struct HostTextLine {
+    std::string Caption, Text;
+};
+
+// The activity hears of it at the start of the next frame.
 void SendToModule(EngioModule& module, const BridgeMessage::Any& message);
+
+template <class Type, class Payload>
+void SendToModule(EngioModule& module, Type type, const Payload& payload) {
+    SendToModule(module, BridgeMessage::Generic{ToGenericMessageType(type), ToJson(payload, Dialect::Bridge)});
+}
 
 // One activity's own part of the host app. It lives from a start until another start after the activity's end.
 class ActivityHost : public Living {
@@ -39,20 +50,21 @@ public:
 
     // A line that the host shows over the activity.
     virtual std::string Status() const { return {}; }
+    virtual HostTextLine TextLine() const { return {}; }
     // Adds what can be touched but is no object of its own.
     virtual void See(Engine&, Sight&) const {}
 
     // The microphone, for scripts. Only a recording hears.
     virtual bool IsRecording() const { return false; }
     virtual void Hear(const std::string& /*words*/) {}
+    virtual bool IsHearing() const { return false; }  // the words haven't all been said yet
     // Lets the next recordings go wrong in that way. False for a word that it doesn't know.
     virtual bool SetMicrophone(const std::string& /*trouble*/) { return false; }
 
 protected:
-    // The activity hears of it at the start of the next frame.
     template <class Type, class Payload>
     void Send(Type type, const Payload& payload) {
-        SendToModule(_module, BridgeMessage::Generic{ToGenericMessageType(type), ToJson(payload, Dialect::Bridge)});
+        SendToModule(_module, type, payload);
     }
     EngioModule& Module() const { return _module; }
 

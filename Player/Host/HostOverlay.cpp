@@ -36,6 +36,10 @@ HostOverlay::HostOverlay(Engine& engine, std::function<void(const HostedActivity
 
     _status = document.Root().Find<LabelElement>("host-status");
     _note = document.Root().Find<LabelElement>("host-note");
+    _textLine = document.Root().Find("host-text-line");
+    _caption = document.Root().Find<LabelElement>("host-caption");
+    _typed = document.Root().Find<LabelElement>("host-typed");
+    _typed->SetRichText(false);
     _chooser = document.Root().Find("host-chooser");
     _chooser->SetDisplayed(false);
     for (const HostedActivity& activity : HostedActivity::All()) AddChoice(activity);
@@ -56,4 +60,9 @@ void HostOverlay::Show(const HostApp& app, Vector2 screen) {
     _status->EnableClass("host-status--compact", screen.y < 1.2f * screen.x);
     ShowText(*_note, NoteOn(app.AbortReason()));
     _chooser->SetDisplayed(app.IsIdle());
+
+    const HostTextLine line = app.OnScreen() ? app.OnScreen()->TextLine() : HostTextLine();
+    _textLine->SetDisplayed(!line.Caption.empty());
+    _caption->SetText(line.Caption);
+    _typed->SetText(line.Text);
 }

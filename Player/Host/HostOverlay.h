@@ -18,6 +18,6 @@ private:
     void AddChoice(const HostedActivity& activity);
 
     std::function<void(const HostedActivity&)> _choose;
-    std::shared_ptr<Element> _chooser;
-    std::shared_ptr<LabelElement> _status, _note;
+    std::shared_ptr<Element> _chooser, _textLine;
+    std::shared_ptr<LabelElement> _status, _note, _caption, _typed;
 };

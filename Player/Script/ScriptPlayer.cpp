@@ -126,7 +126,8 @@ void ScriptPlayer::PlaySpeech(const InputLine& line) {
     const auto activity = [this] { return _host.App().OnScreen(); };
     if (line.Say) {
         WaitFor("no recording began", [&] { return activity() && activity()->IsRecording(); });
-        return activity()->Hear(*line.Say);
+        activity()->Hear(*line.Say);
+        return WaitFor("the words weren't heard", [&] { return !activity() || !activity()->IsHearing(); });
     }
     if (!activity() || !activity()->SetMicrophone(*line.Microphone))
         throw LineFailed("the activity on screen has no microphone that could be \"" + *line.Microphone + '"');

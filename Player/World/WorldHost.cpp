@@ -1,10 +1,11 @@
 #include "World/WorldHost.h"
 
-#include "Host/KivoWorldActivityCommand.h"
+#include "Bridge/SpeechRecognitionConfig.h"
 #include "Host/KivoWorldActivityMessage.h"
-#include "Host/KivoWorldMockResponder.h"
 #include "Maths/Random.h"
 #include "Records/Record.h"
+
+#include <map>
 
 #include <fmt/format.h>
 
@@ -24,13 +25,22 @@ void WorldHost::OnNetworkChanged(const DeviceState& device) {
     Send(KivoWorldActivityMessage::SetNetworkAvailability, SetNetworkAvailabilityPayload{_startupId, device.NetworkStatus});
 }
 
-// There is no microphone, so a recording fails to start, as on a device without speech recognition.
 Task<std::string> WorldHost::OnMessageAsync(std::string json) {
-    const Json command = Json::Parse(json);
-    if (command["type"].Text() == KivoWorldActivityCommandType::GradeSpeechLexeme)
-        co_return KivoWorldMockResponder::GradeSpeechLexeme(command["payload"]);
-    if (command["type"].Text() == KivoWorldActivityCommandType::StartRecording)
-        Send(KivoWorldActivityMessage::SpeechRecognitionStartFailed,
-             SpeechRecognitionStartFailedPayload{SpeechRecognitionStartFailureReason::Unavailable});
+    using Type = KivoWorldActivityCommandType;
+    const auto [type, payload] = ReadRecord<KivoWorldActivityCommand>(json, Dialect::Bridge);
+    if (type == Type::GradeSpeechLexeme)
+        co_return WriteRecord(TypedSpeech::Grade(FromJson<GradeSpeechLexemeCommandPayload>(payload, Dialect::Bridge)),
+                              Dialect::Bridge);
+    if (type == Type::StartRecording) _speech.Start(FromJson<SpeechRecognitionConfig>(payload, Dialect::Bridge));
+    if (type == Type::FinishRecording) _speech.Finish();
+    if (type == Type::CancelRecording) _speech.Cancel();
     co_return WriteRecord(CommandAck{.Accepted = true}, Dialect::Bridge);
+}
+
+bool WorldHost::SetMicrophone(const std::string& trouble) {
+    using enum TypedSpeech::Trouble;
+    static const std::map<std::string, TypedSpeech::Trouble> Troubles{
+        {"working", None}, {"refused", Refused}, {"silence", Silence}, {"no-reply", NoReply}};
+    if (Troubles.contains(trouble)) _speech.SetTrouble(Troubles.at(trouble));
+    return Troubles.contains(trouble);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "Host/ActivityHost.h"
+#include "World/TypedSpeech.h"
 
 // The host app's part of the town: it names each launch, reports the network, and answers the town's commands.
 class WorldHost final : public ActivityHost {
@@ -11,6 +11,14 @@ public:
     void OnNetworkChanged(const DeviceState& device) override;
     Task<std::string> OnMessageAsync(std::string json) override;
 
+    void OnKeys(const Input& input) override { _speech.OnKeys(input); }
+    HostTextLine TextLine() const override { return _speech.TextLine(); }
+    bool IsRecording() const override { return _speech.IsRecording(); }
+    void Hear(const std::string& words) override { _speech.Hear(words); }
+    bool IsHearing() const override { return _speech.IsHearing(); }
+    bool SetMicrophone(const std::string& trouble) override;
+
 private:
     std::string _startupId;
+    TypedSpeech _speech{Module()};
 };

@@ -28,8 +28,9 @@
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Dialogue/PostDialogueManager.h"
 #include "Environment/HostPlatform.h"
-#include "Flashcards/IFlashcardDrillController.h"
-#include "Flashcards/IVocabularyDeckSource.h"
+#include "Flashcards/FlashcardDrillController.h"
+#include "Flashcards/Grading/BridgeSpeechLexemeGrader.h"
+#include "Flashcards/KeywordVocabularyDeckSource.h"
 #include "Foundation/FeatureGates.h"
 #include "Friendship/FriendshipManager.h"
 #include "Gems/GemBoxActionService.h"
@@ -69,6 +70,7 @@
 #include "Props/PropLabelManager.h"
 #include "Quest/Actions/QuestActionService.h"
 #include "Quest/DialogueNodeSpeakingInfoIndex.h"
+#include "Quest/IDialogueNodeSpeakingInfoIndex.h"
 #include "Quest/IQuestManager.h"
 #include "Quest/Navigation/QuestDestinationResolver.h"
 #include "Quest/Navigation/QuestNavigator.h"
@@ -80,9 +82,15 @@
 #include "Session/QuestCompletePresentationQueue.h"
 #include "Session/SessionEndEndManager.h"
 #include "Session/SessionProgress.h"
+#include "Shop/IShopManager.h"
 #include "Shop/IShopUIPresenter.h"
 #include "Shop/ShopkeeperDirectory.h"
-#include "Speaking/ISpeakingExercisePresenter.h"
+#include "Speaking/Capture/BridgeSpeakingTranscriptProvider.h"
+#include "Speaking/Conversation/ParlavoSpeakingConversation.h"
+#include "Speaking/ISpeakingExerciseExtension.h"
+#include "Speaking/SpeakingCaptionSettings.h"
+#include "Speaking/SpeakingExercisePresenter.h"
+#include "Speaking/SpeakingVoiceService.h"
 #include "Storage/Preferences.h"
 #include "Tracking/KivoWorldTrackingCoordinator.h"
 #include "Tracking/TrackingService.h"
@@ -178,6 +186,9 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<ScreenVectaPanelProvider>(settings.ScreenVectaPanelPrefab).As<IScreenVectaPanelProvider>().EntryPoint();
 
     // Flashcards.
+    const Named<"correctAnswerSfx", Asset<SfxAsset>> correctAnswerSfx{settings.CorrectAnswerSfx};
+    scope.Register<KeywordVocabularyDeckSource>().As<IVocabularyDeckSource>();
+    scope.Register<FlashcardDrillController>(correctAnswerSfx).As<IFlashcardDrillController>().EntryPoint();
 
     // The end of a visit.
     scope.Register<FeatureGateManager>().As<IFeatureGates, IFeatureGatesDebug>();
@@ -211,6 +222,14 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // Speaking.
     scope.Register<ParlavoSocket>().As<IParlavoSocket>().Eager();
     scope.Register<ParlavoService>().As<IParlavoService>().EntryPoint();
+    scope.RegisterValue(settings.AiApiConfig);
+    scope.RegisterValue(settings.ParlavoVoiceMap);
+    scope.Register<SpeakingCaptionSettings>().As<ISpeakingCaptionSettings>();
+    scope.Register<BridgeSpeakingTranscriptProvider>().As<ISpeakingTranscriptProvider>();
+    scope.Register<BridgeSpeechLexemeGrader>().As<ISpeechLexemeGrader>();
+    scope.Register<ParlavoSpeakingConversation>().As<ISpeakingConversation>();
+    scope.Register<SpeakingVoiceService>().As<ISpeakingVoiceService>();
+    scope.Register<SpeakingExercisePresenter>(correctAnswerSfx).As<ISpeakingExercisePresenter>();
 
     // Sound.
     scope.Register<TtsService>(_ttsAudioSource).As<ITtsService>().EntryPoint();

@@ -39,7 +39,7 @@ bool IsWholeDay(const RuntimeNarrelProjects& projects, const ContentServerRespon
 
 DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints,
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
-                                       IContentManager& contentManager, IVocabularyDeckSource* vocabulary,
+                                       IContentManager& contentManager, IVocabularyDeckSource& vocabulary,
                                        IInventorySpriteCatalog* sprites, ITvImageCatalog* tvImages,
                                        IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
                                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
@@ -193,7 +193,7 @@ void DailyContentLoader::SetCatalogs(const ContentServerResponse& response) {
     const auto& payload = response.NarrelProject;
     const auto* localization = payload && payload->Localization ? &*payload->Localization : nullptr;
     _tts.SetEntries(localization ? &localization->Tts : nullptr);
-    if (_vocabulary) _vocabulary->SetEntries(localization ? &localization->Keywords : nullptr);
+    _vocabulary.SetEntries(localization ? &localization->Keywords : nullptr);
     if (_tvImages) _tvImages->SetEntries(response.TvImages);
 }
 
@@ -222,7 +222,7 @@ void DailyContentLoader::LoadLocalPreview() {
     _registered = {};
     _contentManager.ClearServerMetadata();
     _tts.Clear();
-    if (_vocabulary) _vocabulary->SetEntries(&_localKeywords);
+    _vocabulary.SetEntries(&_localKeywords);
     if (_tvImages) _tvImages->SetEntries({});
 
     Projects projects;

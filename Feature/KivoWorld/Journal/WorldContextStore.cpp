@@ -77,7 +77,7 @@ std::optional<bool> WorldContextStore::ReadQuestFact(const std::string& key) con
     if (key == ContextKeys::QuestsAvailable)
         return _quests.GetQuestCount(QuestState::Acquired) + _quests.GetQuestCount(QuestState::Accepted) > 1;
     if (key == ContextKeys::QuestsComplete) return all > 0 && completed == all;
-    if (key == ContextKeys::FlashcardsAvailable) return _vocabulary && !_vocabulary->Pairs().empty() && completed < all;
+    if (key == ContextKeys::FlashcardsAvailable) return !_vocabulary.Pairs().empty() && completed < all;
     if (key == ContextKeys::ThanksAny) return completed > 0;
     if (!key.starts_with(ContextKeys::ThanksPrefix)) return std::nullopt;
 

@@ -14,7 +14,7 @@ class WorldContextStore final : public IJournalStore {
 public:
     // An hour outside 0 to 23 lets the device's clock decide.
     WorldContextStore(Named<"hourOverride", int> hourOverride, const IQuestManager& quests, const IWorldScoreManager& score,
-                      const IWorldLevelDefinitions& levels, const IVocabularyDeckSource* vocabulary, const Clocks& clocks)
+                      const IWorldLevelDefinitions& levels, const IVocabularyDeckSource& vocabulary, const Clocks& clocks)
         : _hourOverride(hourOverride.Value),
           _quests(quests),
           _score(score),
@@ -42,7 +42,7 @@ private:
     const IQuestManager& _quests;
     const IWorldScoreManager& _score;
     const IWorldLevelDefinitions& _levels;
-    const IVocabularyDeckSource* _vocabulary;
+    const IVocabularyDeckSource& _vocabulary;
     const Clocks& _clocks;
     Event<JournalChange> _neverRaised;
 };

@@ -12,12 +12,14 @@
 #include "UI/Dialogue/DialogueOptionView.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
+#include "UI/Flashcards/FlashcardWorldCardElement.h"
 #include "UI/LevelUp/WorldLevelUnlockElement.h"
 
 void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     auto& types = documents.Types();
     types.Add<AnimatedTitle>();
     types.Add<DialogueOptionView>();
+    types.Add<FlashcardWorldCardElement>();
     types.Add<HintableText>();
     types.Add<HintPopup>();
     types.Add<JuicyButton>();

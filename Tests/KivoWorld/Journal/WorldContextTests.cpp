@@ -29,6 +29,7 @@ struct CountedQuests final : IQuestManager {
 };
 
 struct OneWordDeck final : IVocabularyDeckSource {
+    void Clear() override {}
     std::vector<VocabularyPair> Words{{"pan", "bread", {}}};
     const std::vector<VocabularyPair>& Pairs() const override { return Words; }
     void SetEntries(const OrderedMap<std::string, KeywordPayload>*) override {}

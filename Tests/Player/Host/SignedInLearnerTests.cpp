@@ -74,9 +74,9 @@ TEST_F(SignedInLearnerTests, TalksWithACharacter) {
     service.OnCaptionsAnnotated().Subscribe(service, [&](const CaptionsAnnotated& all) { captions += all.Captions.size(); });
 
     service.StartSession("es", "en", "mirra", {}, {});
-    RunUntil([&] { return captions == 2; });
+    RunUntil([&] { return captions == 1; });
     service.SendTranscription(*last->Anchor, "Me llamo Ada", *last->ChatHistory);
-    RunUntil([&] { return captions == 4; });
+    RunUntil([&] { return captions == 3; });
     EXPECT_EQ(last->TtsText, "¿De dónde eres?");
     EXPECT_GT(last->TtsData->size(), 1000u);
 

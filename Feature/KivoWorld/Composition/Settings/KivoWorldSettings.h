@@ -8,6 +8,8 @@
 #include "Reactions/ReactionRegistry.h"
 #include "Scenes/SceneCompositionRegistry.h"
 #include "Shop/ShopkeeperLocatorRegistry.h"
+#include "Speaking/AIApiConfig.h"
+#include "Speaking/Conversation/ParlavoVoiceMap.h"
 #include "WorldLevel/WorldLevelDefinitions.h"
 
 // What the world's services are set up with: Assets/World/Settings/World.json, which names a file for each larger part.
@@ -31,6 +33,11 @@ struct KivoWorldSettings {
     // Content.
     std::string UiStringsProject;  // the path of its script
     Asset<JournalEntryBankJson> JournalBankJson;
+
+    // Speaking.
+    ::AIApiConfig AiApiConfig;
+    ::ParlavoVoiceMap ParlavoVoiceMap;
+    Asset<SfxAsset> CorrectAnswerSfx;
 
     // Sound.
     Asset<::AudioConfig> AudioConfig;

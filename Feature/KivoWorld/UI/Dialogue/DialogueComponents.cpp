@@ -32,12 +32,10 @@ void AddDialogueComponents(ComponentTypes& types) {
     types.Add<ErrorToastUiController>();
     types.Add<ErrorToastView>();
     types.Add<FlashcardRoundControls>();
-    types.Add<FlashcardRoundLabelView>();
     types.Add<HumanoidDialogueView>();
     types.Add<HumanoidDialogueViewController>();
     types.Add<NpcDialogueScreenController>();
     types.Add<SpeakerVectaView>();
-    types.Add<SpeakingVectaView>();
 }
 
 void AddDialogueArtboards(VectaPlayer& player) { player.Add<SpeakerArtboard>("Speaker"); }

@@ -6,6 +6,7 @@
 #include "Npc/NpcKey.h"
 #include "Scene/SceneObject.h"
 #include "UI/Components/MenuTopBar.h"
+#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/DialogueOptionView.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/SpeakerVectaView.h"
@@ -15,10 +16,8 @@
 namespace {
 
 constexpr std::string_view EnteringClass = "dialogue--entering";
-constexpr std::string_view CompactClass = "dialogue--compact";
 constexpr std::string_view CrowdedClass = "dialogue--crowded";
 constexpr std::size_t CrowdedFromOptions = 3;
-constexpr float CompactBelowHeight = 600;  // tablets, whose panel is lower than a phone's and whose units are larger
 
 }  // namespace
 
@@ -30,9 +29,7 @@ void HumanoidDialogueView::OnCreated() {
     _speakerButton->Set<&Style::Visibility>(VisibilityStyle::Hidden);
     _hintPopup->HideOnPressIn(*_root);
 
-    _root->On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent& event) {
-        if (event.After.Height > 0) _root->EnableClass(CompactClass, event.After.Height < CompactBelowHeight);
-    });
+    FitDialogueToPanel(*_root);
     // The icon also moves with whatever it lies in.
     for (Element* part = _speakerIcon.get(); part != _root->Parent(); part = part->Parent())
         part->On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent&) { UpdateSpeakerBounds(); });

@@ -9,6 +9,7 @@
 #include "Npc/EmoteTags.h"
 #include "Shop/IShopUIPresenter.h"
 #include "Speaking/ISpeakingExercisePresenter.h"
+#include "Speaking/SpeakingTags.h"
 #include "Tasks/Quietly.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "UI/Dialogue/Screen/INpcDialogueView.h"
@@ -17,7 +18,7 @@
 
 namespace {
 
-constexpr const char *SpeakingExerciseTag = "speaking_exercise", *GiveItemTag = "give_item", *ShopMenuTag = "shop_menu";
+constexpr const char *GiveItemTag = "give_item", *ShopMenuTag = "shop_menu";
 constexpr const char* ShopHeader = "shop";
 
 class SpeakingDialogueLineView final : public ISpeakingDialogueLineView {
@@ -52,7 +53,7 @@ Task<bool> NpcDialogueRunner::RunAsync(DialogueSession session, NpcDialogueViews
     } catch (...) { failure = std::current_exception(); }
 
     _tracking.SetDialogue(std::nullopt, std::nullopt);
-    if (_speaking) _speaking->CloseUnusedConversation();
+    _speaking.CloseUnusedConversation();
     if (views.Dialogue) views.Dialogue->Hide();
     running->Cancel();
     if (failure) std::rethrow_exception(failure);
@@ -92,8 +93,8 @@ Task<> NpcDialogueRunner::PlayLine(DialogueContent content, NpcDialogueViews vie
     const DialogueLine& line = content.Line;
     const NodeMetadata& node = content.Node;
     // The conversation service gets ready while the learner reads.
-    if (_speaking && content.IsFollowedByOptions && node.HasTag(SpeakingExerciseTag))
-        _speaking->EnsureConversationInitialized(node, token);
+    if (content.IsFollowedByOptions && node.HasTag(SpeakingTags::SpeakingExercise))
+        _speaking.EnsureConversationInitialized(node, token);
     PublishEmote(line);
     _prevLine = line.Text;
 
@@ -111,11 +112,11 @@ Task<> NpcDialogueRunner::PlayLine(DialogueContent content, NpcDialogueViews vie
 
 Task<std::optional<int>> NpcDialogueRunner::ChooseOption(DialogueContent content, NpcDialogueViews views, CancelToken token) {
     const NodeMetadata& node = content.Node;
-    if (_speaking && node.HasTag(SpeakingExerciseTag)) {
+    if (node.HasTag(SpeakingTags::SpeakingExercise)) {
         views.Dialogue->HideButtons();
-        co_return co_await _speaking->RunAsync(views.Speaking, views.SpeakingMedia,
-                                               std::make_shared<SpeakingDialogueLineView>(views.Dialogue), content.Options, node,
-                                               _prevLine, token);
+        co_return co_await _speaking.RunAsync(views.Speaking, views.SpeakingMedia,
+                                              std::make_shared<SpeakingDialogueLineView>(views.Dialogue), content.Options, node,
+                                              _prevLine, token);
     }
     if (_giveItem && node.HasTag(GiveItemTag)) {
         views.Dialogue->Hide();

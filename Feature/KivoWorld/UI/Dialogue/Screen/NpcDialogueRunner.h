@@ -18,7 +18,7 @@ class ISpeakingExercisePresenter;
 //   shop_menu           not at all: the menu of the node's shop is shown, and the first option follows
 class NpcDialogueRunner final : public INpcDialogueRunner, public Living {
 public:
-    NpcDialogueRunner(ISpeakingExercisePresenter* speaking, IGetItemPresenter* getItem, IGiveItemPresenter* giveItem,
+    NpcDialogueRunner(ISpeakingExercisePresenter& speaking, IGetItemPresenter* getItem, IGiveItemPresenter* giveItem,
                       IShopUIPresenter* shop, const IInventoryManager* inventory, IPublisher<NpcEmoteSignal>& emotes,
                       IKivoWorldTrackingCoordinator& tracking)
         : _speaking(speaking),
@@ -39,7 +39,7 @@ private:
     Task<std::optional<int>> ChooseCard(DialogueContent content, Ref<INpcDialogueView> view, CancelToken token);
     bool HasItemToPresent() const;
 
-    ISpeakingExercisePresenter* _speaking;
+    ISpeakingExercisePresenter& _speaking;
     IGetItemPresenter* _getItem;
     IGiveItemPresenter* _giveItem;
     IShopUIPresenter* _shop;

@@ -1,0 +1,53 @@
+#pragma once
+#include "Messaging/MessageChannel.h"
+#include "Npc/NpcSignals.h"
+#include "Records/Members.h"
+#include "Scene/Component.h"
+#include "Tweens/Tween.h"
+
+class CameraFocusBehaviour;
+class FlashcardDeckView;
+class NpcController;
+class VirtualCamera;
+
+// Lets a character host a round of flashcards: it stands still on a little stage, a camera frames it with the deck, and it
+// reacts to each answer.
+class FlashcardStage final : public Component {
+public:
+    void Construct(IPublisher<NpcEmoteSignal>& emotePublisher) { _emotePublisher = &emotePublisher; }
+
+    const Ref<FlashcardDeckView>& Deck() const { return _deck; }
+
+    // Ends when the camera has arrived, or has taken too long.
+    Task<> EnterAsync(CancelToken token);
+    void Exit();
+    void PlayGradeEmote(bool correct) { Emote(correct ? _correctEmote : _incorrectEmote); }
+
+protected:
+    void OnDisabled() override { Exit(); }
+
+private:
+    void PostNavigation();
+    void ShowTheatre(bool isShown);
+    void Emote(CharacterEmote emote);
+
+    Ref<NpcController> _npc;
+    Ref<CameraFocusBehaviour> _focus;
+    Ref<VirtualCamera> _drillCamera;
+    Ref<FlashcardDeckView> _deck;
+    Ref<SceneObject> _theatre;  // pops up for the round; may be empty
+    CharacterEmote _introEmote = CharacterEmote::PointUpRight;
+    CharacterEmote _correctEmote = CharacterEmote::Happy;
+    CharacterEmote _incorrectEmote = CharacterEmote::Sad;
+    float _settleTimeoutSeconds = 2;
+
+    IPublisher<NpcEmoteSignal>* _emotePublisher = nullptr;
+    Tween _theatreMove;
+    bool _isEntered = false, _postedNavigation = false;
+
+public:
+    using Serialised =
+        Members<FlashcardStage, &FlashcardStage::_npc, &FlashcardStage::_focus, &FlashcardStage::_drillCamera,
+                &FlashcardStage::_deck, &FlashcardStage::_theatre, &FlashcardStage::_introEmote, &FlashcardStage::_correctEmote,
+                &FlashcardStage::_incorrectEmote, &FlashcardStage::_settleTimeoutSeconds>;
+};

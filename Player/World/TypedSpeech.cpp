@@ -1,0 +1,96 @@
+#include "World/TypedSpeech.h"
+
+#include "Bridge/SpeechRecognitionConfig.h"
+#include "Conversation/SpokenText.h"
+#include "Host/KivoWorldActivityMessage.h"
+#include "Input/Input.h"
+#include "UI/TextCharacters.h"
+
+namespace {
+
+constexpr double SecondsForEachWord = 0.2;
+
+}  // namespace
+
+// A talk leaves the language to the host; the flashcards name it.
+void TypedSpeech::Start(const SpeechRecognitionConfig& config) {
+    EndTake();
+    if (_trouble == Trouble::Refused)
+        return SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionStartFailed,
+                            SpeechRecognitionStartFailedPayload{SpeechRecognitionStartFailureReason::PermissionDenied});
+    _text.clear();
+    _isRecording = true;
+    _isTalk = !config.Language;
+    SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionStarted, SpeechRecognitionStartedPayload{});
+}
+
+void TypedSpeech::Finish() {
+    if (!_isRecording) return;
+    if (_trouble == Trouble::None) SendTranscription(_text, true);
+    if (_trouble == Trouble::Silence)
+        SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionEnded,
+                     SpeechRecognitionEndedPayload{SpeechRecognitionEndReason::Finished});
+    EndTake();
+}
+
+void TypedSpeech::EndTake() {
+    _take.Restart();
+    _isRecording = _isHearing = _awaitsTap = false;
+}
+
+void TypedSpeech::SendTranscription(const std::string& text, bool isFinal) {
+    SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionTranscription,
+                 SpeechRecognitionTranscriptionPayload{.Transcriptions = {text}, .IsFinal = isFinal});
+}
+
+void TypedSpeech::OnKeys(const Input& input) {
+    if (input.WentDown(MouseButton::Left) || !input.Touches().empty()) _awaitsTap = false;
+    if (!_isRecording || _isHearing) return;
+    _text += input.TypedText();
+    if (input.WentDown("backspace") && !_text.empty()) _text.resize(_text.size() - SplitCharacters(_text).back().size());
+    if (!_text.empty() && (input.WentDown("return") || input.WentDown("keypad enter"))) {
+        Finish();
+        _awaitsTap = _isTalk;
+    }
+}
+
+HostTextLine TypedSpeech::TextLine() const {
+    if (_awaitsTap) return {"Now tap the microphone", _text};
+    if (!_isRecording) return {};
+    return {_isTalk ? "Type, then tap the microphone" : "Type, then press Enter", _text + "|"};
+}
+
+void TypedSpeech::Hear(const std::string& words) {
+    if (_trouble != Trouble::None) return;
+    _text = words;
+    _isHearing = true;
+    SpeakAsync(_take).Forget();
+}
+
+Task<> TypedSpeech::SpeakAsync(CancelToken token) {
+    for (std::size_t end = 0; end < _text.size();) {
+        end = std::min(_text.find(' ', end + 1), _text.size());
+        SendTranscription(_text.substr(0, end), false);
+        co_await Delay(SecondsForEachWord, token, Clock::Unscaled);
+    }
+    Finish();
+    _awaitsTap = _isTalk;
+}
+
+GradeSpeechLexemeResult TypedSpeech::Grade(const GradeSpeechLexemeCommandPayload& command) {
+    auto forms = command.AcceptedPronunciations.value_or(std::vector<std::string>());
+    forms.insert(forms.begin(), command.TargetWord);
+
+    GradeSpeechLexemeResult result;
+    result.Accepted = true;
+    result.Score = float(command.TargetWord.size());
+    for (const std::string& transcription : command.Transcriptions) {
+        const SpokenText said(transcription);
+        for (const std::string& form : forms) {
+            result.Score = std::min(result.Score, float(said.DistanceTo(form)));
+            if (!result.MatchedPronunciation && said.Mentions(form)) result.MatchedPronunciation = form;
+        }
+    }
+    result.IsCorrect = result.MatchedPronunciation.has_value();
+    return result;
+}

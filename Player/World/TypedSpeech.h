@@ -1,0 +1,49 @@
+#pragma once
+#include "Host/ActivityHost.h"
+#include "Host/KivoWorldActivityCommand.h"
+#include "Tasks/Lifetime.h"
+
+struct SpeechRecognitionConfig;
+
+// Speech recognition for a desktop: while the town records, the learner types what they would say.
+//
+// Its messages don't name their take, so nothing more is sent for a take after its final transcription or its cancellation.
+class TypedSpeech final : public Living {
+public:
+    enum class Trouble {
+        None,
+        Refused,  // the permission
+        Silence,  // nothing is heard
+        NoReply,  // the recogniser never answers
+    };
+
+    explicit TypedSpeech(EngioModule& module) : _module(module) {}
+
+    // The town's commands.
+    void Start(const SpeechRecognitionConfig& config);
+    void Finish();
+    void Cancel() { EndTake(); }
+    static GradeSpeechLexemeResult Grade(const GradeSpeechLexemeCommandPayload& command);
+
+    void OnKeys(const Input& input);
+    HostTextLine TextLine() const;
+
+    bool IsRecording() const { return _isRecording; }
+    // Says the words one after the other, as a recogniser would report them.
+    void Hear(const std::string& words);
+    bool IsHearing() const { return _isHearing; }
+    void SetTrouble(Trouble trouble) { _trouble = trouble; }
+
+private:
+    Task<> SpeakAsync(CancelToken token);
+    void SendTranscription(const std::string& text, bool isFinal);
+    void EndTake();
+
+    EngioModule& _module;
+    Lifetime _take{*this};
+    std::string _text;
+    Trouble _trouble = Trouble::None;
+    bool _isRecording = false, _isHearing = false;
+    bool _isTalk = false;     // a talk submits only when its microphone is tapped again; a flashcard, by itself
+    bool _awaitsTap = false;  // the line was entered, and the town hasn't asked for it
+};

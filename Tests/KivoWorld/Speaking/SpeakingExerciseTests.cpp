@@ -1,0 +1,308 @@
+// The real presenter, conversation, capture and views, between a scripted host and a scripted conversation service.
+#include "Audio/Voices/ITtsService.h"
+#include "Conversation/IParlavoService.h"
+#include "Elements/Element.h"
+#include "KivoWorld/Speaking/SpeechFixture.h"
+#include "Quest/IDialogueNodeSpeakingInfoIndex.h"
+#include "Scene/SceneObject.h"
+#include "Speaking/Conversation/CaptionHints.h"
+#include "Speaking/ISpeakingExerciseExtension.h"
+#include "Speaking/SpeakingExercisePresenter.h"
+#include "UI/Dialogue/HintableText.h"
+#include "UI/Speaking/SpeakingExerciseView.h"
+#include "UI/Speaking/SpeakingMediaUiController.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct ScriptedService final : IParlavoService {
+    Event<SessionCreated>& OnSessionInitialized() override { return Created; }
+    Event<AssistantReply>& OnAssistantReply() override { return Replies; }
+    Event<CaptionsAnnotated>& OnCaptionsAnnotated() override { return Captions; }
+    Event<VideoCallRecap>& OnSessionClosed() override { return Recaps; }
+    Event<ErrorMessage>& OnErrorReceived() override { return Errors; }
+    Event<int>& OnSocketClosed() override { return Closed; }
+
+    void StartSession(std::string learning, std::string, std::string character, KivoworldMetadata, CancelSource) override {
+        Calls.push_back("start " + learning + " " + character);
+    }
+    void CancelSession() override { Calls.emplace_back("cancel"); }
+    void EndSession(std::string, Anchor, ChatHistory) override { Calls.emplace_back("end"); }
+    void SendTtsMessage(Anchor, bool, float) override {}
+    void SendTranscription(Anchor, std::string, ChatHistory history) override {
+        Calls.emplace_back("turn");
+        for (const auto& message : history) Calls.back() += " / " + message.Content;
+    }
+
+    std::vector<std::string> Calls;
+    Event<SessionCreated> Created;
+    Event<AssistantReply> Replies;
+    Event<CaptionsAnnotated> Captions;
+    Event<VideoCallRecap> Recaps;
+    Event<ErrorMessage> Errors;
+    Event<int> Closed;
+};
+
+// Each reply takes one second.
+struct TimedVoice final : ITtsService, Living {
+    explicit TimedVoice(const Clocks& clocks) : Time(clocks) {}
+
+    float PlaybackTimeSeconds() const override { return StartedAt ? float(Time.Game() - *StartedAt) : -1; }
+    Task<bool> SpeakAsync(DialogueLine, NpcKey, bool, CancelToken) override { co_return false; }
+    Task<bool> SpeakAsync(NpcKey, std::string, CancelToken token) override {
+        ++Spoken;
+        StartedAt = Time.Game();
+        const bool hasPlayed = co_await Quietly(Delay(1, token));
+        StartedAt.reset();
+        co_return hasPlayed;
+    }
+    bool CanSpeak(const DialogueLine&) const override { return false; }
+    void Stop() override {}
+
+    const Clocks& Time;
+    std::optional<double> StartedAt;
+    int Spoken = 0;
+};
+
+struct VetoingExtension final : ISpeakingExerciseExtension {
+    void AddRecognitionHints(const NodeMetadata&, std::set<std::string>&) override {}
+    bool OnConcluded(const NodeMetadata&, const SpeakingTurnResult& result) override {
+        return result.ConclusionPayload != "veto";
+    }
+};
+
+struct PreviousLine final : ISpeakingDialogueLineView {
+    void Hide() override {}
+    bool IsVoicePlaying() const override { return IsPlaying; }
+    void DisableReplay() override {}
+
+    bool IsPlaying = false;
+};
+
+struct SpeakingExerciseTest : SpeechFixture {
+    SpeakingExerciseTest() {
+        UseInterface();
+        Overrides = [](Scope& world) {
+            world.Register<ScriptedService>().As<IParlavoService>();
+            world.Register<TimedVoice>().As<ITtsService>();
+            world.Register<VetoingExtension>().As<ISpeakingExerciseExtension>();
+        };
+        Launch();
+        Get<IDialogueNodeSpeakingInfoIndex>().SetQuest({.ResourceId = "chat", .NpcKey = "Bramwell"}, {"talk"});
+    }
+    ~SpeakingExerciseTest() override { EXPECT_THAT(Log.TakeErrors(), IsEmpty()); }
+
+    ScriptedService& Service() { return Get<ScriptedService>(); }
+    Texts TakeCalls() { return std::exchange(Service().Calls, {}); }
+
+    Task<std::optional<int>> Begin(CancelToken token = {}) {
+        const std::vector<DialogueOption> options{{.Id = 10, .Text = "hidden", .IsAvailable = false},
+                                                  {.Id = 11, .Text = "yes"},
+                                                  {.Id = 12, .Text = " FAIL "},
+                                                  {.Id = 13, .Text = "no"}};
+        const auto run =
+            Get<ISpeakingExercisePresenter>().RunAsync(FindObject("PlainMicrophone")->Find<SpeakingExerciseView>(),
+                                                       FindObject("SpeakingMedia")->Find<SpeakingMediaUiController>(), Line,
+                                                       options, {.NodeName = "talk", .NpcKey = "bramwell"}, "¿Qué tal?", token);
+        Service().Created.Raise({"session", SessionConfiguration{.UiConfiguration = UiConfiguration{true}}});
+        AssistantReply opening = Reply("Hola");
+        opening.ChatHistory = {{{"system", "rules"}, {"assistant", "Hola"}}};
+        Service().Replies.Raise(opening);
+        Step(4);
+        return run;
+    }
+
+    static AssistantReply Reply(const std::string& text, std::optional<KivoworldPayload> outcome = {}) {
+        return {.Anchor = Anchor{1, 2, 3},
+                .TtsData = "voice",
+                .TtsText = text,
+                .IsLastMessageInTurn = true,
+                .SessionUpdates = SessionUpdates{.KivoworldPayload = outcome}};
+    }
+
+    void TapMicrophone() { Tap(*FindElement("speaking-mic-button")); }
+    bool IsMicrophoneOffered() { return FindElement("speaking-mic-button")->IsEnabled(); }
+    void Speak(const std::string& text) {
+        TapMicrophone();
+        HostHears(text, true);
+        TapMicrophone();
+        Run(0.6);
+    }
+
+    std::shared_ptr<PreviousLine> Line = std::make_shared<PreviousLine>();
+};
+
+TEST_F(SpeakingExerciseTest, TheConclusionCountsTheAvailableOptionsWithoutTheFallback) {
+    const std::tuple<int, const char*, int> cases[] = {{0, "", 11}, {1, "", 13}, {2, "", 12}, {-1, "", 12}, {0, "veto", 12}};
+    const auto& words = Collect<WordsSpokenSignal>();
+    for (const auto& [conclusion, payload, chosen] : cases) {
+        const auto run = Begin();
+        Speak("l'été, c’est 2 fois");
+        Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, conclusion, payload}));
+        EXPECT_EQ(Await(run), chosen) << conclusion << payload;
+        EXPECT_THAT(TakeCalls(), ElementsAre("start es bramwell", "turn / rules / ¿Qué tal? / l'été, c’est 2 fois", "end"));
+        EXPECT_EQ(words.back().Count, 4);
+    }
+    EXPECT_EQ(Get<TimedVoice>().Spoken, 0);
+}
+
+TEST_F(SpeakingExerciseTest, TheMicrophoneWaitsForTheLineAndRecordsForAtLeastHalfASecondAndAtMostAMinute) {
+    CancelSource leave;
+    Line->IsPlaying = true;
+    const auto run = Begin(leave);
+    EXPECT_FALSE(IsMicrophoneOffered());
+    Line->IsPlaying = false;
+    Step(3);
+    TapMicrophone();
+    TapMicrophone();
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
+    Run(0.5);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Finish"));
+
+    HostSays(KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{});
+    TapMicrophone();
+    Run(59.5);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
+    Run(0.6);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Finish"));
+
+    leave.Cancel();
+    EXPECT_THAT(TakeCommands(), ElementsAre("Cancel"));
+    EXPECT_TRUE(run.IsCancelled());
+    EXPECT_THAT(TakeCalls(), ElementsAre("start es bramwell", "cancel"));
+}
+
+TEST_F(SpeakingExerciseTest, AReplayCancelsTheRecording) {
+    const auto run = Begin();
+    Speak("bien");
+    Service().Replies.Raise(Reply("¿Y tu perro?"));
+    Run(1.2);
+    TapMicrophone();
+    HostHears("old", false);
+    TakeCommands();
+
+    Tap(*FindElement("caption-card")->Find("speaker-button"));
+    EXPECT_THAT(TakeCommands(), ElementsAre("Cancel"));
+    Run(1.2);
+    EXPECT_EQ(Get<TimedVoice>().Spoken, 2);
+    Speak("new");
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
+    EXPECT_THAT(TakeCalls().back(), testing::EndsWith("/ bien / new"));
+}
+
+TEST_F(SpeakingExerciseTest, AConclusionThatComesAfterTheTimeOutDoesNotEndTheSession) {
+    const auto run = Begin();
+    Speak("bien");
+    Run(60);
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("timed out after 60s with no reply")));
+    EXPECT_TRUE(IsMicrophoneOffered());
+
+    TakeCalls();
+    Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, 0, ""}));
+    Step(3);
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    Speak("bien");
+    Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, 0, ""}));
+    EXPECT_EQ(Await(run), 11);
+}
+
+TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
+    const auto& toasts = Collect<ShowErrorSignal>();
+    auto run = Begin();
+    TapMicrophone();
+    Service().Closed.Raise(1005);
+    EXPECT_EQ(Await(run), std::nullopt);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start", "Cancel"));
+    EXPECT_THAT(Log.TakeErrors(),
+                ElementsAre(HasSubstr("terminated: socket closed (Empty)"), HasSubstr("terminated; ending dialogue")));
+    EXPECT_THAT(toasts, IsEmpty());
+
+    run = Begin();
+    Speak("bien");
+    Service().Errors.Raise({500, "broken"});
+    EXPECT_EQ(Await(run), std::nullopt);
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("from backend broken"), HasSubstr("terminated: backend error: broken"),
+                                              HasSubstr("terminated; ending dialogue")));
+    EXPECT_EQ(toasts.at(0).NpcKey, NpcKey::Bramwell);
+}
+
+TEST_F(SpeakingExerciseTest, AnOpeningThatFailsLateDoesNotCloseTheNextConversation) {
+    CancelSource left;
+    Get<ISpeakingExercisePresenter>().EnsureConversationInitialized({.NodeName = "talk"}, left);
+    left.Cancel();
+    Get<ISpeakingExercisePresenter>().CloseUnusedConversation();
+    const auto run = Begin();
+    EXPECT_THAT(TakeCalls(), ElementsAre("start es bramwell", "cancel", "start es bramwell"));
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("initialization failed")));
+}
+
+TEST_F(SpeakingExerciseTest, CaptionsFollowTheVoiceAndGetTheirHintsLater) {
+    const auto run = Begin();
+    Speak("bien");
+    AssistantReply reply = Reply("😀 Más café aquí");
+    reply.WordBoundaries = {{3, 6, 100, "Más"}, {7, 11, 400, "café"}, {12, 16, 700, "aquí"}};
+    Service().Replies.Raise(reply);
+    // One letter for each piece that isn't blank: spoken, current or pending; a capital if it has a hint.
+    const auto progress = [&] {
+        std::string marks;
+        for (const auto& cluster : FindElement("cc-panel")->InnerChildren())
+            for (const auto& word : cluster->InnerChildren()) {
+                if (!word->FindByClass("caption-word__placeholder")) continue;
+                const char mark = word->HasClass("caption-word--current")   ? 'c'
+                                  : word->HasClass("caption-word--pending") ? 'p'
+                                                                            : 's';
+                marks += static_cast<HintableText&>(*word).HasHint() ? char(std::toupper(mark)) : mark;
+            }
+        return marks;
+    };
+
+    EXPECT_EQ(progress(), "pppp");
+    Run(0.5);
+    EXPECT_EQ(progress(), "sscp");
+    const Rect before = FindElement("cc-panel")->WorldBounds();
+    Service().Captions.Raise(
+        {{{reply.Anchor, reply.TtsText, AnnotatedCaption::CaptionMetadata{{{"café aquí", "coffee here", 7, 16}}}}}});
+    Run(0.7);
+    EXPECT_EQ(progress(), "ssSS");
+    EXPECT_EQ(FindElement("cc-panel")->WorldBounds(), before);
+
+    Tap(*FindElement("cc-button"));
+    Step(2);
+    EXPECT_FALSE(FindElement("caption-card")->IsShown());
+    Tap(*FindElement("replay-button"));
+    Run(0.2);
+    EXPECT_TRUE(FindElement("caption-card")->IsShown());
+    EXPECT_EQ(progress(), "scSS");
+}
+
+TEST(CaptionTest, AHintCountsItsOccurrenceAndMustCoverItsToken) {
+    const auto converted = [](TranscriptHint hint) {
+        const auto tokens = ConvertCaptionHints({{}, "😀 sí, sí aaa", AnnotatedCaption::CaptionMetadata{{hint}}})->Tokens;
+        return tokens.empty() ? 0 : tokens[0].Occurrence;
+    };
+    EXPECT_EQ(converted({"sí", "yes", 3, 5}), 1);
+    EXPECT_EQ(converted({"sí", "yes", 7, 9}), 2);
+    for (const TranscriptHint& wrong : {TranscriptHint{"sí", "yes", 4, 6},
+                                        {"sí", "yes", 3, 6},
+                                        {"sí", "", 3, 5},
+                                        {"", "yes", 3, 3},
+                                        {"sí", "yes", -2, 0},
+                                        {"aa", "overlaps", 11, 13},
+                                        {"aaa", "beyond", 11, 14}})
+        EXPECT_EQ(converted(wrong), 0) << wrong.RawToken << wrong.HintStartIndex;
+}
+
+TEST(CaptionTest, ATextWithoutBlanksIsCutWhereItsWordsBegin) {
+    const auto pieces = [](const std::string& text, const std::vector<CaptionTiming>& timings) {
+        std::string joined;
+        for (const auto& piece : BuildCaptionText(text, timings)) joined += piece.Token + "|";
+        return joined;
+    };
+    EXPECT_EQ(pieces("¿Qué tal?", {{2}, {7}}), "¿Qué| |tal?| |");
+    EXPECT_EQ(pieces("abcdef", {{0}, {2}, {1}, {4}, {40}}), "ab|cd|ef| |");
+}
+
+}  // namespace
