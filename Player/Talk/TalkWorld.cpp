@@ -9,6 +9,7 @@
 #include "Display/Surface.h"
 #include "Elements/Documents.h"
 #include "Environment/CommandLine.h"
+#include "Environment/HostPlatform.h"
 #include "Facilities/Facilities.h"
 #include "Host/KivoWorldMockResponder.h"
 #include "KivoWorldComponents.h"
@@ -65,6 +66,7 @@ TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
     const auto host = MakeAlone<TalkHost>();
     AddFacilities(_engine, std::make_unique<OffscreenSurface>(400, 800), {Folders::OfUser("engio-talk"), true});
     _engine.Add<CommandLine>(std::vector<std::string>{"-kivo.assetCacheDirectory", std::filesystem::temp_directory_path()});
+    _engine.Add<HostPlatform>();
     _engine.Add<TremorluxPlayer>(nullptr, TremorluxPlayer::Ticking::ByHand);
     _engine.Add<EngioBridgePlatform>(
         [host](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, host); });
