@@ -156,7 +156,7 @@ INSTANTIATE_TEST_SUITE_P(Replies, SessionHandoffTest,
 
 TEST_F(SessionTest, AfterTwoQuestsTheSurveyComesFirstAndTooHardAsksWhy) {
     Launch();
-    for (const auto* id : {"one", "two"}) Publish(QuestCompletedSignal{{.QuestInstanceId = id}});
+    for (const auto* id : {"one", "two"}) Publish(QuestCompletedSignal{{.QuestType = QuestType::Choice, .QuestInstanceId = id}});
     Publish(SessionQuitRequestedSignal{});
     Step();
     Tap("difficulty-tracker-continue-button");

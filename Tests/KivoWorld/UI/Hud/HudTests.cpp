@@ -1,7 +1,6 @@
 #include "Dialogue/DialogueSignals.h"
 #include "Elements/ProgressBarElement.h"
 #include "Friendship/FriendshipSignals.h"
-#include "Gems/GemSignals.h"
 #include "KivoWorld/UI/Hud/HudFixture.h"
 #include "PlayerState/XpSignals.h"
 #include "Scenes/ISceneCompositionManager.h"
@@ -107,7 +106,7 @@ TEST_F(HudTest, AHiddenHudHoldsUpNeitherTheRewardNorTheGemCounter) {
     View().UpdateGems(10);
     Get<IUiVisibilityCoordinator>().SetVisible(UiElement::Hud, false);
     Step();
-    Publish(GemsAcquiredSignal{"box", 1});
+    View().DisplayGemsAcquired(1);
     Rewards().Enqueue({.PrevLevel = 0, .Level = 1});
     AwaitModal();
     EXPECT_EQ(TextOf("gem-tracker-text"), "11");
@@ -117,14 +116,14 @@ TEST_F(HudTest, AHiddenHudHoldsUpNeitherTheRewardNorTheGemCounter) {
 TEST_F(HudTest, EveryGemCountsHoweverQuicklyItFollows) {
     Launch();
     dynamic_cast<TextElement&>(Part("gem-tracker-text")).SetText("many");
-    for (int i = 0; i < 3; ++i) Publish(GemsAcquiredSignal{"box", 1});
+    for (int i = 0; i < 3; ++i) View().DisplayGemsAcquired(1);
     Run(0.5);
     EXPECT_EQ(TextOf("gem-tracker-text"), "3");
     EXPECT_LT(Part("gem-tracker-container").WorldBounds().Max().x, ScreenSize.x);
     Run(2.5);
     EXPECT_GT(Part("gem-tracker-container").WorldBounds().X, ScreenSize.x);
 
-    Publish(GemsAcquiredSignal{"box", 1});
+    View().DisplayGemsAcquired(1);
     View().UpdateGems(50);
     Run(0.5);
     EXPECT_EQ(TextOf("gem-tracker-text"), "50") << "the backend's count replaces one that wasn't shown yet";
