@@ -2,6 +2,7 @@
 
 #include "Account/AccountRoutes.h"
 #include "Conversation/ConversationSession.h"
+#include "Pictures/Pictures.h"
 #include "Records/Record.h"
 #include "Server/Refusal.h"
 #include "Voices/Voices.h"
@@ -88,6 +89,7 @@ public:
             return BackendAnswer();
         });
         _voices.AddRoutes(Routes);
+        AddPictureRoutes(Routes, _settings.Content / "Art");
         _listener = std::jthread([this](std::stop_token stop) { Listen(stop); });
     }
 

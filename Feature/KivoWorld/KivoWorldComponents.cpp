@@ -10,6 +10,7 @@ void AddGemComponents(ComponentTypes& types);
 void AddFlashcardComponents(ComponentTypes& types);
 void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
+void AddInventoryComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
 void AddNpcComponents(ComponentTypes& types);
 void AddPoolingComponents(ComponentTypes& types);
@@ -33,6 +34,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddFlashcardComponents(types);
     AddInteractionComponents(types);
     AddInterfaceComponents(types);
+    AddInventoryComponents(types);
     AddMarkerComponents(types);
     AddNpcComponents(types);
     AddPoolingComponents(types);

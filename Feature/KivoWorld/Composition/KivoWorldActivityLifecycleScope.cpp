@@ -42,11 +42,14 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Input/Input.h"
 #include "Input/InputHandler.h"
-#include "Inventory/IGetItemPresenter.h"
-#include "Inventory/IGiveItemPresenter.h"
-#include "Inventory/IInventoryArt.h"
-#include "Inventory/IInventoryManager.h"
+#include "Inventory/Art/ArtifactTextureDecoder.h"
+#include "Inventory/Art/RemoteInventorySpriteCatalog.h"
+#include "Inventory/Art/RemoteSpriteRegistry.h"
+#include "Inventory/Art/SpriteFileCache.h"
+#include "Inventory/GetItemPresenter.h"
+#include "Inventory/GiveItemPresenter.h"
 #include "Inventory/InventoryDialogueFunctions.h"
+#include "Inventory/InventoryManager.h"
 #include "Journal/JournalManager.h"
 #include "Journal/WorldContextStore.h"
 #include "Language/LanguageDialogueFunctions.h"
@@ -91,6 +94,7 @@
 #include "Speaking/SpeakingCaptionSettings.h"
 #include "Speaking/SpeakingExercisePresenter.h"
 #include "Speaking/SpeakingVoiceService.h"
+#include "Storage/Folders.h"
 #include "Storage/Preferences.h"
 #include "Tracking/KivoWorldTrackingCoordinator.h"
 #include "Tracking/TrackingService.h"
@@ -134,6 +138,13 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
 
     // Items.
     scope.Register<InventoryBank>();
+    scope.Register<InventoryManager>().As<IInventoryManager>().Eager();
+    scope.Register<RemoteInventorySpriteCatalog>().As<IInventorySpriteCatalog>();
+    scope.Register<ArtifactTextureDecoder>().As<ITextureDecoder>();
+    scope.Register<SpriteFileCache>().As<ISpriteFileCache>();
+    scope.Register<RemoteSpriteRegistry>().As<IInventorySpriteRegistry, IRemoteSpriteLoader>();
+    scope.Register<GiveItemPresenter>().As<IGiveItemPresenter>();
+    scope.Register<GetItemPresenter>().As<IGetItemPresenter>();
 
     // Shops.
     scope.Register<ShopCatalog>();

@@ -39,7 +39,7 @@ ApiRouteDetails ContentDayAdvanceRoute::Details() const {
 ContentService::ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
                                const NpcRegistry& npcs, INpcUnlocks& npcUnlocks, const IWorldLevelDefinitions& levels,
                                const IWorldLevelUnlocks& unlocks, const IKivoWorldTrackingCoordinator& tracking,
-                               const ITextureDecoder* textureDecoder)
+                               const ITextureDecoder& textureDecoder)
     : AbstractKorvalinService(client),
       _network(network),
       _languageManager(languageManager),
@@ -83,7 +83,7 @@ OrderedMap<std::string, Json> ContentService::CreateRequest(LanguageCode learnin
     request["fromLanguageId"] = LanguageCodeExtensions::ToLowerTag(fromLanguage);
     request["journal"] = ToJson(journal);
     request["unlockedNpcKeys"] = ToJson(_npcUnlocks.GetUnlockedNpcKeys());
-    request["textureFormats"] = ToJson(_textureDecoder ? _textureDecoder->SupportedFormats() : std::vector<std::string>{"png"});
+    request["textureFormats"] = ToJson(_textureDecoder.SupportedFormats());
     request["supportsOptionalChats"] = true;
     request["supportsFlashcardsDialogue"] = true;
     request["onboardingManifestSchemaVersions"] = Json::List{1, 2};

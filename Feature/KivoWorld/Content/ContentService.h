@@ -69,7 +69,7 @@ public:
     ContentService(KorvalinServiceClient& client, IKivoWorldNetwork& network, ILanguageManager& languageManager,
                    const NpcRegistry& npcs, INpcUnlocks& npcUnlocks, const IWorldLevelDefinitions& levels,
                    const IWorldLevelUnlocks& unlocks, const IKivoWorldTrackingCoordinator& tracking,
-                   const ITextureDecoder* textureDecoder);
+                   const ITextureDecoder& textureDecoder);
 
     Request<ContentDayAdvanceResponse> AdvanceDay(const std::string& courseId, std::int64_t expectedActiveDayCount,
                                                   const std::string& sessionId) override;
@@ -90,5 +90,5 @@ private:
     const IWorldLevelDefinitions& _levels;
     const IWorldLevelUnlocks& _unlocks;
     const IKivoWorldTrackingCoordinator& _tracking;
-    const ITextureDecoder* _textureDecoder;
+    const ITextureDecoder& _textureDecoder;
 };

@@ -40,7 +40,7 @@ bool IsWholeDay(const RuntimeNarrelProjects& projects, const ContentServerRespon
 DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints,
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
                                        IContentManager& contentManager, IVocabularyDeckSource& vocabulary,
-                                       IInventorySpriteCatalog* sprites, ITvImageCatalog* tvImages,
+                                       IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
                                        IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
                                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
@@ -74,7 +74,7 @@ Task<> DailyContentLoader::LoadAsync(CancelToken cancellation) {
     }
     const auto& response = result.Value();
     if (!TryApplyConfig(response.ContentConfig)) co_return;
-    if (_sprites) _sprites->SetEntries(response.ItemSprites);
+    _sprites.SetEntries(response.ItemSprites);
     if (_forceLocalContent)
         LoadLocalPreview();
     else
@@ -164,7 +164,7 @@ bool DailyContentLoader::TryReplace(const ContentServerResponse& response) {
     _registered = next;
     _hints.Clear();
     SetCatalogs(response);
-    if (_sprites) _sprites->SetEntries(response.ItemSprites);
+    _sprites.SetEntries(response.ItemSprites);
     Announce(response, projects, flow);
     KivoWorldLog.Log("Reloaded daily content for " + response.Date);
     return true;

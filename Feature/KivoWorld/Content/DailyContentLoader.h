@@ -51,7 +51,7 @@ public:
 
     DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints, ITtsCatalog& tts,
                        InventoryBank& inventoryBank, ShopCatalog& shopCatalog, IContentManager& contentManager,
-                       IVocabularyDeckSource& vocabulary, IInventorySpriteCatalog* sprites, ITvImageCatalog* tvImages,
+                       IVocabularyDeckSource& vocabulary, IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
                        IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
@@ -95,7 +95,7 @@ private:
     ShopCatalog& _shopCatalog;
     IContentManager& _contentManager;
     IVocabularyDeckSource& _vocabulary;
-    IInventorySpriteCatalog* _sprites;
+    IInventorySpriteCatalog& _sprites;
     ITvImageCatalog* _tvImages;
     IOnboardingFlowReader* _onboarding;
     const Projects _localProjects;

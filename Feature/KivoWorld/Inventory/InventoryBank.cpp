@@ -1,6 +1,33 @@
 #include "Inventory/InventoryBank.h"
 
+#include "Inventory/InventoryConstants.h"
+#include "Records/TextCase.h"
+
+#include <algorithm>
 #include <stdexcept>
+
+bool InventoryDescriptorSchema::IsValidValue(const std::string& value) const {
+    return !value.empty() && std::ranges::any_of(Values, [&](const std::string& listed) { return EqualAnyCase(listed, value); });
+}
+
+std::string InventoryDescriptorSchema::GetValueLineId(const std::string& value) {
+    return InventoryConstants::ItemDescriptorLineIdPrefix + value;
+}
+
+std::vector<std::string> InventoryDescriptorSchema::GetValueLineIds() const {
+    std::vector<std::string> lineIds(Values.size());
+    std::ranges::transform(Values, lineIds.begin(), GetValueLineId);
+    return lineIds;
+}
+
+std::string InventoryItem::NameLineId() const { return InventoryConstants::ItemNameLineIdPrefix + Key; }
+
+std::string InventoryItem::DescriptionLineId() const { return InventoryConstants::ItemDescriptionLineIdPrefix + Key; }
+
+const InventoryDescriptorSchema* InventoryItem::TryGetDescriptorSchema(const std::string& key) const {
+    const auto found = std::ranges::find_if(Descriptors, [&](const auto& schema) { return EqualAnyCase(schema.Key, key); });
+    return key.empty() || found == Descriptors.end() ? nullptr : &*found;
+}
 
 InventoryBank::ItemMap InventoryBankJson::ToBank() const {
     InventoryBank::ItemMap bank;

@@ -10,11 +10,21 @@
 struct InventoryDescriptorSchema {
     std::string Key;
     std::vector<std::string> Values;
+
+    bool HasFixedValues() const { return !Values.empty(); }
+    bool IsValidValue(const std::string& value) const;  // whether it is listed, in any letter case
+    static std::string GetValueLineId(const std::string& value);
+    std::vector<std::string> GetValueLineIds() const;
 };
 
 struct InventoryItem {
     std::string Key;
     std::vector<InventoryDescriptorSchema> Descriptors;
+
+    std::string NameLineId() const;
+    std::string DescriptionLineId() const;
+    bool HasDescriptors() const { return !Descriptors.empty(); }
+    const InventoryDescriptorSchema* TryGetDescriptorSchema(const std::string& key) const;  // in any letter case
 };
 
 // Every item that the day can hand out.

@@ -12,12 +12,10 @@ void InventoryDialogueFunctions::AddTo(NarrelFunctions& functions) {
     functions.Add("has_any_item", {{}, Bool}, [this](auto) { return HasAnyItem(); });
 }
 
-bool InventoryDialogueFunctions::HasItem(const std::string& itemKey) const {
-    return _inventory && _inventory->HasOwnedVariant(itemKey, {});
-}
+bool InventoryDialogueFunctions::HasItem(const std::string& itemKey) const { return _inventory.HasOwnedVariant(itemKey, {}); }
 
 bool InventoryDialogueFunctions::HasItemWith(const std::string& itemKey, const std::string& descriptors) const {
-    return _inventory && _inventory->HasOwnedVariant(itemKey, InventoryDsl::ParseDescriptorArgument(descriptors));
+    return _inventory.HasOwnedVariant(itemKey, InventoryDsl::ParseDescriptorArgument(descriptors));
 }
 
-bool InventoryDialogueFunctions::HasAnyItem() const { return _inventory && _inventory->OwnedVariantCount() > 0; }
+bool InventoryDialogueFunctions::HasAnyItem() const { return _inventory.OwnedVariantCount() > 0; }

@@ -5,10 +5,10 @@
 
 class IInventoryManager;
 
-// Tells dialogue scripts what the learner owns. Without an inventory that is nothing.
+// Tells dialogue scripts what the learner owns.
 class InventoryDialogueFunctions final : public IDialogueFunctionSet {
 public:
-    explicit InventoryDialogueFunctions(const IInventoryManager* inventory) : _inventory(inventory) {}
+    explicit InventoryDialogueFunctions(const IInventoryManager& inventory) : _inventory(inventory) {}
 
     void AddTo(NarrelFunctions& functions) override;
     bool HasItem(const std::string& itemKey) const;
@@ -17,5 +17,5 @@ public:
     bool HasAnyItem() const;
 
 private:
-    const IInventoryManager* _inventory;
+    const IInventoryManager& _inventory;
 };

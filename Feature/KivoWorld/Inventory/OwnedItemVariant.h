@@ -13,4 +13,5 @@ struct OwnedItemVariant {
     std::optional<std::string> TryGetDescriptor(const std::string& key) const;
     // Keys are compared exactly, values without regard to case. Further descriptors don't matter.
     bool MatchesAll(const DescriptorMap& required) const;
+    bool operator==(const OwnedItemVariant&) const = default;
 };

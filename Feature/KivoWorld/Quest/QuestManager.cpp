@@ -27,7 +27,7 @@ NpcKey GiverOf(const QuestDefinition& definition) { return NpcHelper::GetNpcKeyF
 
 }  // namespace
 
-QuestManager::QuestManager(IJournalManager& journal, IPlayerStateReader& playerState, const IInventoryManager* inventory,
+QuestManager::QuestManager(IJournalManager& journal, IPlayerStateReader& playerState, const IInventoryManager& inventory,
                            IKivoWorldTrackingCoordinator& tracking, ISubscriber<InventoryListChangedSignal>& inventoryChanged,
                            ISubscriber<AcceptQuestDialogueSignal>& acceptCommands,
                            ISubscriber<CompleteQuestDialogueSignal>& completeCommands,
@@ -164,7 +164,7 @@ QuestSubstate QuestManager::GetSubstate(const QuestDefinition& definition) const
     }
     if (definition.QuestType != QuestType::Transactional) return QuestSubstate::None;
     const auto isOwned = [this](const std::string& item) {
-        return _inventory && _inventory->HasOwnedVariant(LowerCase(item), {});
+        return _inventory.HasOwnedVariant(LowerCase(item), {});
     };
     return std::ranges::any_of(definition.ItemKeys, isOwned) ? QuestSubstate::Return : QuestSubstate::Gather;
 }

@@ -29,7 +29,7 @@ struct ServerQuestState {
 class QuestManager final : public IQuestManager, public IInitializable, public Living {
 public:
     // Confirming locally is for trying the tutorial: the backend is neither asked nor heard.
-    QuestManager(IJournalManager& journal, IPlayerStateReader& playerState, const IInventoryManager* inventory,
+    QuestManager(IJournalManager& journal, IPlayerStateReader& playerState, const IInventoryManager& inventory,
                  IKivoWorldTrackingCoordinator& tracking, ISubscriber<InventoryListChangedSignal>& inventoryChanged,
                  ISubscriber<AcceptQuestDialogueSignal>& acceptCommands,
                  ISubscriber<CompleteQuestDialogueSignal>& completeCommands, ISubscriber<RetryQuestDialogueSignal>& retryCommands,
@@ -95,7 +95,7 @@ private:
 
     IJournalManager& _journal;
     IPlayerStateReader& _playerState;
-    const IInventoryManager* _inventory;
+    const IInventoryManager& _inventory;
     IKivoWorldTrackingCoordinator& _tracking;
     IPublisher<QuestListChangedSignal>& _listChanged;
     IPublisher<QuestAcquisitionRequestedSignal>& _acquisitionRequested;

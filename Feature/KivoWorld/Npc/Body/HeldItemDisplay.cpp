@@ -21,10 +21,10 @@ bool HasLetGo(HeldItemPhase before, HeldItemPhase now) {
 
 }  // namespace
 
-void HeldItemDisplay::Construct(ICameraController& cameraController, IInventorySpriteRegistry* spriteRegistry,
+void HeldItemDisplay::Construct(ICameraController& cameraController, IInventorySpriteRegistry& spriteRegistry,
                                 const Clocks& clocks) {
     _cameraController = &cameraController;
-    _spriteRegistry = spriteRegistry;
+    _spriteRegistry = &spriteRegistry;
     _clocks = &clocks;
 }
 
@@ -39,7 +39,7 @@ void HeldItemDisplay::OnCreated() {
 
 Task<> HeldItemDisplay::ShowAsync(std::string itemKey, OwnedItemVariant::DescriptorMap descriptors, CancelToken token) {
     Clear();
-    if (!_spriteRenderer || !_spriteRegistry) co_return;
+    if (!_spriteRenderer) co_return;
     const int generation = _generation;
     const auto sprite = co_await _spriteRegistry->ResolveSpriteAsync(itemKey, descriptors, token);
     if (!sprite) {

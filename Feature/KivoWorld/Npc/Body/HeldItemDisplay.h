@@ -17,7 +17,7 @@ class HeldItemDisplay final : public Component, public IPoolable, public ILateUp
 public:
     static constexpr int ExecutionOrder = 2000;  // it is placed by the camera
 
-    void Construct(ICameraController& cameraController, IInventorySpriteRegistry* spriteRegistry, const Clocks& clocks);
+    void Construct(ICameraController& cameraController, IInventorySpriteRegistry& spriteRegistry, const Clocks& clocks);
 
     float HoldPauseSeconds() const { return _holdPauseSeconds; }
     float PutAwayAnimationSeconds() const { return _putAwayAnimationSeconds; }

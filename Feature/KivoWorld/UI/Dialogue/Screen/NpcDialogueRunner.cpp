@@ -2,8 +2,8 @@
 
 #include "Common/Errors.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Inventory/GiveItemPresenter.h"
 #include "Inventory/IGetItemPresenter.h"
-#include "Inventory/IGiveItemPresenter.h"
 #include "Inventory/IInventoryManager.h"
 #include "Maths/IListExtensions.h"
 #include "Npc/EmoteTags.h"
@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr const char *GiveItemTag = "give_item", *ShopMenuTag = "shop_menu";
+constexpr const char* ShopMenuTag = "shop_menu";
 constexpr const char* ShopHeader = "shop";
 
 class SpeakingDialogueLineView final : public ISpeakingDialogueLineView {
@@ -98,16 +98,16 @@ Task<> NpcDialogueRunner::PlayLine(DialogueContent content, NpcDialogueViews vie
     PublishEmote(line);
     _prevLine = line.Text;
 
-    const bool staysAboveOptions =
-        content.IsFollowedByOptions && !node.HasTag(GiveItemTag) && !node.HasTag(ShopMenuTag) && !HasItemToPresent();
+    const bool staysAboveOptions = content.IsFollowedByOptions && !node.HasTag(GiveItemTags::GiveItem) &&
+                                   !node.HasTag(ShopMenuTag) && !_inventory.HasRecentlyAcquiredVariant();
     if (staysAboveOptions)
         views.Dialogue->ShowLine(line, token);
     else
         co_await views.Dialogue->ShowLineAsync(line, line.Metadata.AutoContinueAfterVoice || node.AutoContinueAfterVoice, token);
 
-    if (!HasItemToPresent()) co_return;
+    if (!_inventory.HasRecentlyAcquiredVariant()) co_return;
     views.Dialogue->HideButtons();
-    co_await _getItem->RunAsync(views.GetItem, node, token);
+    co_await _getItem.RunAsync(views.GetItem, node, token);
 }
 
 Task<std::optional<int>> NpcDialogueRunner::ChooseOption(DialogueContent content, NpcDialogueViews views, CancelToken token) {
@@ -118,9 +118,9 @@ Task<std::optional<int>> NpcDialogueRunner::ChooseOption(DialogueContent content
                                               std::make_shared<SpeakingDialogueLineView>(views.Dialogue), content.Options, node,
                                               _prevLine, token);
     }
-    if (_giveItem && node.HasTag(GiveItemTag)) {
+    if (node.HasTag(GiveItemTags::GiveItem)) {
         views.Dialogue->Hide();
-        co_return co_await _giveItem->RunAsync(views.GiveItem, content.Options, node, token);
+        co_return co_await _giveItem.RunAsync(views.GiveItem, content.Options, node, token);
     }
     if (node.HasTag(ShopMenuTag)) {
         views.Dialogue->Hide();
@@ -136,5 +136,3 @@ Task<std::optional<int>> NpcDialogueRunner::ChooseCard(DialogueContent content, 
     _tracking.TrackDialogueOptionTap(content.Options, chosen);
     co_return chosen;
 }
-
-bool NpcDialogueRunner::HasItemToPresent() const { return _getItem && _inventory && _inventory->HasRecentlyAcquiredVariant(); }

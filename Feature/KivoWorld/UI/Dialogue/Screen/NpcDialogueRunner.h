@@ -18,8 +18,8 @@ class ISpeakingExercisePresenter;
 //   shop_menu           not at all: the menu of the node's shop is shown, and the first option follows
 class NpcDialogueRunner final : public INpcDialogueRunner, public Living {
 public:
-    NpcDialogueRunner(ISpeakingExercisePresenter& speaking, IGetItemPresenter* getItem, IGiveItemPresenter* giveItem,
-                      IShopUIPresenter* shop, const IInventoryManager* inventory, IPublisher<NpcEmoteSignal>& emotes,
+    NpcDialogueRunner(ISpeakingExercisePresenter& speaking, IGetItemPresenter& getItem, IGiveItemPresenter& giveItem,
+                      IShopUIPresenter* shop, const IInventoryManager& inventory, IPublisher<NpcEmoteSignal>& emotes,
                       IKivoWorldTrackingCoordinator& tracking)
         : _speaking(speaking),
           _getItem(getItem),
@@ -37,13 +37,12 @@ private:
     Task<> PlayLine(DialogueContent content, NpcDialogueViews views, CancelToken token);
     Task<std::optional<int>> ChooseOption(DialogueContent content, NpcDialogueViews views, CancelToken token);
     Task<std::optional<int>> ChooseCard(DialogueContent content, Ref<INpcDialogueView> view, CancelToken token);
-    bool HasItemToPresent() const;
 
     ISpeakingExercisePresenter& _speaking;
-    IGetItemPresenter* _getItem;
-    IGiveItemPresenter* _giveItem;
+    IGetItemPresenter& _getItem;
+    IGiveItemPresenter& _giveItem;
     IShopUIPresenter* _shop;
-    const IInventoryManager* _inventory;
+    const IInventoryManager& _inventory;
     IPublisher<NpcEmoteSignal>& _emotes;
     IKivoWorldTrackingCoordinator& _tracking;
     std::optional<std::string> _prevLine;  // also of an earlier conversation
