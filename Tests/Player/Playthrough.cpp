@@ -8,6 +8,7 @@
 
 static HostOptions PlaythroughOptions(const std::string& words, const Json& payload) {
     auto options = HostOptions::Parse(CommandLineArgument::Split("--headless --seed 1 --size 270x540 " + words));
+    if (!words.contains("--from")) options.From = "tutorial_skipped";
     if (!payload.IsAbsent()) options.Payload = payload;
     return options;
 }

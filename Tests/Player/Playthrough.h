@@ -16,7 +16,8 @@
 
 class Playthrough {
 public:
-    // As on the command line. Unless they say otherwise the seed is 1 and the screen 270x540.
+    // As on the command line. Unless they say otherwise the seed is 1, the screen 270x540, and the learner has
+    // earned nothing but is spared the tutorial.
     explicit Playthrough(const std::string& options = "world", const Json& payload = {});
     ~Playthrough();
 

@@ -65,9 +65,16 @@
 #include "Npc/NpcUnlockManager.h"
 #include "Npc/Placement/NpcManager.h"
 #include "Npc/Wandering/NpcNavigationManager.h"
-#include "Onboarding/IOnboardingCast.h"
-#include "Onboarding/IOnboardingFlow.h"
-#include "Onboarding/IOnboardingSession.h"
+#include "Onboarding/DevOnboardingScoreSimulator.h"
+#include "Onboarding/OnboardingDialogueCoordinator.h"
+#include "Onboarding/OnboardingLocatorDirectory.h"
+#include "Onboarding/OnboardingNpcFilter.h"
+#include "Onboarding/OnboardingQuestGuidancePresenter.h"
+#include "Onboarding/OnboardingQuestHold.h"
+#include "Onboarding/OnboardingSession.h"
+#include "Onboarding/OnboardingStepActionService.h"
+#include "Onboarding/OnboardingUiPresenter.h"
+#include "Onboarding/OnboardingUnlockHold.h"
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 #include "Props/PropLabelManager.h"
@@ -124,6 +131,7 @@
 void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     ActivityLifecycleScope::Configure(scope);
     const KivoWorldSettings& settings = *_settings;
+    const bool forcesOnboarding = settings.OnboardingDebug.ForceOnboarding();
     scope.RegisterValue(_settings);  // services refer to them, and their tasks may outlast this component
 
     // The host, the backend and the learner.
@@ -154,7 +162,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // Television, reading and the bulletin board.
 
     // Quests and friendship.
-    scope.Register<QuestManager>(Named<"confirmLocally", bool>{false}).As<IQuestManager>().EntryPoint();
+    scope.Register<QuestManager>(Named<"confirmLocally", bool>{forcesOnboarding}).As<IQuestManager>().EntryPoint();
     scope.Register<QuestActionService>().EntryPoint();
     scope.Register<DialogueNodeSpeakingInfoIndex>().As<IDialogueNodeSpeakingInfoIndex>();
     scope.Register<QuestDestinationResolver>().As<IQuestDestinationResolver>();
@@ -267,10 +275,22 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
                                       Named<"localOnboardingProjects", DailyContentLoader::Projects>{},
                                       Named<"localWelcomeEntryNodeNames", std::vector<std::string>>{},
                                       Named<"localKeywords", DailyContentLoader::Keywords>{},
-                                      Named<"forceLocalContent", bool>{settings.ForceLocalContent})
+                                      Named<"forceLocalContent", bool>{forcesOnboarding || settings.ForceLocalContent})
         .As<IDailyContentLoader>();
 
     // The first visit.
+    scope.RegisterValue(settings.OnboardingDebug);
+    scope.RegisterValue(settings.OnboardingLocatorOverrides);
+    scope.Register<OnboardingSession>().As<IOnboardingSession>().EntryPoint();
+    scope.Register<OnboardingStepActionService>().EntryPoint();
+    scope.Register<OnboardingQuestHold>().Eager();
+    scope.Register<OnboardingLocatorDirectory>().As<IOnboardingLocatorDirectory>();
+    scope.Register<OnboardingNpcFilter>().As<IOnboardingNpcFilter>();
+    scope.Register<OnboardingUnlockHold>().As<IUnlockPresentationHold>();
+    if (forcesOnboarding) scope.Register<DevOnboardingScoreSimulator>().EntryPoint();
+    scope.Register<OnboardingUiPresenter>().EntryPoint();
+    scope.Register<OnboardingQuestGuidancePresenter>().EntryPoint();
+    scope.Register<OnboardingDialogueCoordinator>().As<IOnboardingDialogueCoordinator>().EntryPoint();
 
     // Guidance.
     scope.Register<UiVisibilityCoordinator>().As<IUiVisibilityCoordinator>().Eager();

@@ -6,6 +6,7 @@
 #include "Network/KivoWorldNetwork.h"
 #include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
+#include "Onboarding/Flow/OnboardingFlowDefinition.h"
 #include "Records/Record.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "WorldLevel/IWorldLevels.h"
@@ -86,7 +87,8 @@ OrderedMap<std::string, Json> ContentService::CreateRequest(LanguageCode learnin
     request["textureFormats"] = ToJson(_textureDecoder.SupportedFormats());
     request["supportsOptionalChats"] = true;
     request["supportsFlashcardsDialogue"] = true;
-    request["onboardingManifestSchemaVersions"] = Json::List{1, 2};
+    const auto& schemaVersions = OnboardingFlowDefinition::SupportedSchemaVersions;
+    request["onboardingManifestSchemaVersions"] = Json::List(schemaVersions.begin(), schemaVersions.end());
     if (!IsBlank(_tracking.ActivityUuid())) request["sessionId"] = _tracking.ActivityUuid();
     request["availableContentIds"] = GetAvailableContentIds();
     return request;

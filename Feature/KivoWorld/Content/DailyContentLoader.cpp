@@ -10,7 +10,7 @@
 #include "Foundation/KivoWorldLog.h"
 #include "Foundation/Uuid.h"
 #include "Inventory/IInventoryArt.h"
-#include "Onboarding/IOnboardingFlow.h"
+#include "Onboarding/Flow/OnboardingFlowDefinition.h"
 #include "Tv/ITvImageCatalog.h"
 
 #include <algorithm>
@@ -19,9 +19,19 @@
 
 namespace {
 
-RuntimeNarrelProjects LoadProjects(const ContentServerResponse& response, const IOnboardingFlow* flow) {
+std::shared_ptr<const OnboardingFlowDefinition> ReadOnboardingFlow(const Json& manifest) {
+    if (!manifest.HasValue()) return {};
+    try {
+        return std::make_shared<OnboardingFlowDefinition>(OnboardingFlowDefinition::FromJson(manifest));
+    } catch (const std::invalid_argument& error) {
+        KivoWorldLog.Error(std::string("Rejected onboarding manifest; loading the day without onboarding: ") + error.what());
+        return {};
+    }
+}
+
+RuntimeNarrelProjects LoadProjects(const ContentServerResponse& response, const OnboardingFlowDefinition* flow) {
     return RuntimeNarrelProjectLoader::LoadFromResponse(response, [flow](const std::string& name, const NarrelProgram& program) {
-        return flow && flow->AcceptsProject(name, program);
+        return flow && flow->AcceptProject(name, program);
     });
 }
 
@@ -41,7 +51,7 @@ DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelP
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
                                        IContentManager& contentManager, IVocabularyDeckSource& vocabulary,
                                        IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
-                                       IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
+                                       Named<"localProjects", Projects> localProjects,
                                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
                                        Named<"localKeywords", Keywords> localKeywords,
@@ -56,7 +66,6 @@ DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelP
       _vocabulary(vocabulary),
       _sprites(sprites),
       _tvImages(tvImages),
-      _onboarding(onboarding),
       _localProjects(std::move(localProjects.Value)),
       _localOnboardingProjects(std::move(localOnboardingProjects.Value)),
       _localWelcomeEntryNodeNames(std::move(localWelcomeEntryNodeNames.Value)),
@@ -198,22 +207,12 @@ void DailyContentLoader::SetCatalogs(const ContentServerResponse& response) {
 }
 
 void DailyContentLoader::Announce(const ContentServerResponse& response, const RuntimeNarrelProjects& projects,
-                                  std::shared_ptr<const IOnboardingFlow> flow) {
+                                  std::shared_ptr<const OnboardingFlowDefinition> flow) {
     _welcomeDialogueNodeNames = projects.WelcomeEntryNodeNames;
     _hasOnboardingContent = !projects.Onboarding.empty();
     _hints.AddPayload(response.NarrelProject ? &*response.NarrelProject : nullptr);
     _loadedContent = ContentAssignmentDetails{response.Date, response.SelectedQuests, response.ContentProgress, std::move(flow)};
     _contentLoaded.Raise();
-}
-
-std::shared_ptr<const IOnboardingFlow> DailyContentLoader::ReadOnboardingFlow(const Json& manifest) const {
-    if (!_onboarding || !manifest.HasValue()) return {};
-    try {
-        return _onboarding->Read(manifest);
-    } catch (const std::invalid_argument& error) {
-        KivoWorldLog.Error(std::string("Rejected onboarding manifest; loading the day without onboarding: ") + error.what());
-        return {};
-    }
 }
 
 // Plays projects that were made on this machine in place of the day's.

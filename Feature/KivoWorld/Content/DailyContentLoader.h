@@ -9,11 +9,10 @@ class IContentManager;
 class IContentService;
 class IHintManager;
 class IInventorySpriteCatalog;
-class IOnboardingFlow;
-class IOnboardingFlowReader;
 class ITtsCatalog;
 class ITvImageCatalog;
 class IVocabularyDeckSource;
+class OnboardingFlowDefinition;
 template <class... T>
 class IServiceRequest;
 struct RuntimeNarrelProjects;
@@ -23,7 +22,7 @@ struct ContentAssignmentDetails {
     std::string Date;
     std::vector<QuestMetadata> SelectedQuests;
     std::optional<::ContentProgress> ContentProgress;
-    std::shared_ptr<const IOnboardingFlow> OnboardingFlow;
+    std::shared_ptr<const OnboardingFlowDefinition> OnboardingFlow;
 };
 
 class IDailyContentLoader {
@@ -52,7 +51,7 @@ public:
     DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints, ITtsCatalog& tts,
                        InventoryBank& inventoryBank, ShopCatalog& shopCatalog, IContentManager& contentManager,
                        IVocabularyDeckSource& vocabulary, IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
-                       IOnboardingFlowReader* onboarding, Named<"localProjects", Projects> localProjects,
+                       Named<"localProjects", Projects> localProjects,
                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
                        Named<"localKeywords", Keywords> localKeywords, Named<"forceLocalContent", bool> forceLocalContent);
@@ -84,8 +83,7 @@ private:
     void SetMetadata(const Registered& content);
     void SetCatalogs(const ContentServerResponse& response);
     void Announce(const ContentServerResponse& response, const RuntimeNarrelProjects& projects,
-                  std::shared_ptr<const IOnboardingFlow> flow);
-    std::shared_ptr<const IOnboardingFlow> ReadOnboardingFlow(const Json& manifest) const;
+                  std::shared_ptr<const OnboardingFlowDefinition> flow);
 
     IContentService& _contentService;
     INarrelProjectRegistry& _registry;
@@ -97,7 +95,6 @@ private:
     IVocabularyDeckSource& _vocabulary;
     IInventorySpriteCatalog& _sprites;
     ITvImageCatalog* _tvImages;
-    IOnboardingFlowReader* _onboarding;
     const Projects _localProjects;
     const Projects _localOnboardingProjects;
     const std::vector<std::string> _localWelcomeEntryNodeNames;

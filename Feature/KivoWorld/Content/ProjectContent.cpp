@@ -3,6 +3,7 @@
 #include "Content/ContentServerResponse.h"
 #include "Foundation/Extensions.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Inventory/InventoryConstants.h"
 #include "Inventory/InventoryDsl.h"
 #include "Narrel/NarrelProject.h"
 #include "Quest/QuestConstants.h"
@@ -68,7 +69,7 @@ void AddQuestFromHeaders(ProjectContent& content, const NarrelNode& node) {
     quest.QuestType = TrimmedHeader(node, QuestConstants::QuestTypeHeader);
     quest.Reading = TrimmedHeader(node, "reading");
     std::vector<QuestItemRequirement> requirements;
-    for (const auto& path : InventoryDsl::SplitItemPaths(TrimmedHeader(node, "items"))) {
+    for (const auto& path : InventoryDsl::SplitItemPaths(TrimmedHeader(node, InventoryConstants::ItemsHeader))) {
         const auto item = InventoryDsl::TryParseItemPath(path);
         if (!item) continue;
         quest.Items.push_back(item->BaseKey);

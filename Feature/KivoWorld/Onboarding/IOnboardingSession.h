@@ -1,32 +1,24 @@
 #pragma once
 #include "Messaging/Event.h"
+#include "Onboarding/Flow/OnboardingCapability.h"
 
 #include <string>
 
-class IOnboardingFlow;
+class OnboardingFlowDefinition;
 
-// What the steps of the first visit grant, as bits.
-enum class OnboardingCapability {
-    None = 0,
-    WorldLevelBar = 1,
-    QuestButton = 2,
-    CafeHoldRelease = 4,         // the cafe may be revealed
-    LocatorOverrideRelease = 8,  // characters go back to their own spots
-    QuestHoldRelease = 16,       // every quest may be offered
-};
-
-// How far the learner has come in the first visit.
+// How far the learner has come in the first visit. Steps only move forward.
 class IOnboardingSession {
 public:
     virtual ~IOnboardingSession() = default;
 
-    virtual bool IsActive() const = 0;
-    virtual const IOnboardingFlow& Flow() const = 0;
+    virtual bool IsActive() const = 0;  // for the whole launch, also after the last step
+    virtual const OnboardingFlowDefinition& Flow() const = 0;
     virtual std::string StepKey() const = 0;
     Event<> Changed;
 
     // Granted by the present step or an earlier one, whether or not the onboarding is active.
     virtual bool Has(OnboardingCapability capability) const = 0;
+    bool Withholds(OnboardingCapability capability) const { return IsActive() && !Has(capability); }
     virtual bool KivoHasSomethingToSay() const = 0;
     virtual bool StartsKivoDialogueAutomatically() const = 0;
     virtual bool IsQuestCompleted(const std::string& questKey) const = 0;

@@ -163,9 +163,7 @@ QuestSubstate QuestManager::GetSubstate(const QuestDefinition& definition) const
                                                                                               : QuestSubstate::Gather;
     }
     if (definition.QuestType != QuestType::Transactional) return QuestSubstate::None;
-    const auto isOwned = [this](const std::string& item) {
-        return _inventory.HasOwnedVariant(LowerCase(item), {});
-    };
+    const auto isOwned = [this](const std::string& item) { return _inventory.HasOwnedVariant(LowerCase(item), {}); };
     return std::ranges::any_of(definition.ItemKeys, isOwned) ? QuestSubstate::Return : QuestSubstate::Gather;
 }
 

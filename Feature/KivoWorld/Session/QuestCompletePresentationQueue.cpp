@@ -8,7 +8,7 @@
 #include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 
 QuestCompletePresentationQueue::QuestCompletePresentationQueue(
-    ISessionProgress& progress, IOnboardingSession* onboarding, ISceneCompositionManager& scenes, IPostDialogueGate& dialogueGate,
+    ISessionProgress& progress, IOnboardingSession& onboarding, ISceneCompositionManager& scenes, IPostDialogueGate& dialogueGate,
     IMiniGameSessionManager* miniGames, IWorldLevelIncreasedPresentationQueue& rewards, const Asset<Template>& travelTransition,
     ISubscriber<EndSessionDialogueSignal>& endSession, ISubscriber<QuestToastShowingSignal>& toastShowing,
     const CancelSource& activity)
@@ -45,7 +45,7 @@ void QuestCompletePresentationQueue::TryCompleteSession() {
         PresentAsync(false).Forget();
 }
 
-bool QuestCompletePresentationQueue::IsOnboarding() const { return _onboarding && _onboarding->IsActive(); }
+bool QuestCompletePresentationQueue::IsOnboarding() const { return _onboarding.IsActive(); }
 
 bool QuestCompletePresentationQueue::IsReady() const {
     const bool isPlaying = _miniGames && _miniGames->IsSessionActive();

@@ -14,7 +14,7 @@ class IWorldLevelIncreasedPresentationQueue;
 
 class QuestCompletePresentationQueue final : public IQuestCompletePresentationQueue, public IStartable, public Living {
 public:
-    QuestCompletePresentationQueue(ISessionProgress& progress, IOnboardingSession* onboarding, ISceneCompositionManager& scenes,
+    QuestCompletePresentationQueue(ISessionProgress& progress, IOnboardingSession& onboarding, ISceneCompositionManager& scenes,
                                    IPostDialogueGate& dialogueGate, IMiniGameSessionManager* miniGames,
                                    IWorldLevelIncreasedPresentationQueue& rewards, const Asset<Template>& travelTransition,
                                    ISubscriber<EndSessionDialogueSignal>& endSession,
@@ -35,7 +35,7 @@ private:
     bool TakeCompletion();
 
     ISessionProgress& _progress;
-    IOnboardingSession* _onboarding;
+    IOnboardingSession& _onboarding;
     ISceneCompositionManager& _scenes;
     IPostDialogueGate& _dialogueGate;
     IMiniGameSessionManager* _miniGames;

@@ -75,7 +75,7 @@ Task<std::string> WorldHost::OnMessageSendMessageAsync(std::string messageJson) 
     co_return co_await KivoWorldMockResponder::OnMessageSendMessageAsync(std::move(messageJson));
 }
 
-WorldFixture::WorldFixture() {
+WorldFixture::WorldFixture(std::string progress) : Backend({.From = std::move(progress)}) {
     ConsoleLogOutput::LeastLevel = LogLevel::Warning;
     KorvalinApiConfig::BaseUrl = Backend.HttpOrigin();
     Backend.GetLearners().Add(7, "token");

@@ -61,7 +61,8 @@ class WorldFixture : public testing::Test {
 protected:
     static constexpr Vector2 ScreenSize{400, 800};  // a pixel is a panel unit
 
-    WorldFixture();
+    // The learner's prepared progress, from Assets/Backend/Progress. A "new" one gets the tutorial.
+    explicit WorldFixture(std::string progress = "tutorial_skipped");
     ~WorldFixture() override;
 
     // Before the launch.

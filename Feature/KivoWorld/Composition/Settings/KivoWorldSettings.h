@@ -4,6 +4,8 @@
 #include "Journal/JournalEntryBank.h"
 #include "Npc/NpcRegistry.h"
 #include "Npc/Wandering/NpcWanderConfig.h"
+#include "Onboarding/OnboardingDebugSettings.h"
+#include "Onboarding/OnboardingLocatorOverrides.h"
 #include "Pooling/PrefabPool.h"
 #include "Reactions/ReactionRegistry.h"
 #include "Scenes/SceneCompositionRegistry.h"
@@ -30,6 +32,9 @@ struct KivoWorldSettings {
     Asset<::ShopkeeperLocatorRegistry> ShopkeeperLocatorRegistry;
     Asset<::ReactionRegistry> ReactionRegistry;
 
+    // The first visit.
+    ::OnboardingLocatorOverrides OnboardingLocatorOverrides;
+
     // Content.
     std::string UiStringsProject;  // the path of its script
     Asset<JournalEntryBankJson> JournalBankJson;
@@ -43,6 +48,7 @@ struct KivoWorldSettings {
     Asset<::AudioConfig> AudioConfig;
 
     // For development.
+    OnboardingDebugSettings OnboardingDebug;
     bool ForceLocalContent = false;
     int TimeOfDayHourOverride = -1;  // none
 };

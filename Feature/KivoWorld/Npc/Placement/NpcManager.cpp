@@ -26,8 +26,8 @@ bool FailSpawn(NpcKey npcKey, std::string_view reason) {
 }  // namespace
 
 NpcManager::NpcManager(Scope& scope, const NpcRegistry& registry, IPrefabPool& pool, const INpcUnlocks& unlocks,
-                       const IShopkeeperDirectory& shopkeepers, const IOnboardingLocatorDirectory* onboardingLocators,
-                       const IOnboardingNpcFilter* onboardingFilter, IPublisher<NpcSpawnSignal>& spawnPublisher,
+                       const IShopkeeperDirectory& shopkeepers, const IOnboardingLocatorDirectory& onboardingLocators,
+                       const IOnboardingNpcFilter& onboardingFilter, IPublisher<NpcSpawnSignal>& spawnPublisher,
                        AssetLoader& loader, const Clocks& clocks)
     : _scope(scope),
       _registry(registry),
@@ -106,9 +106,7 @@ void NpcManager::ReleaseQuestIndicator(NpcKey npcKey) {
     if (_questIndicatorSuppressed.erase(npcKey) > 0) _questIndicatorReleased.Raise(npcKey);
 }
 
-bool NpcManager::IsAllowedToSpawn(NpcKey npcKey) const {
-    return !_onboardingFilter || _onboardingFilter->IsAllowedToSpawn(npcKey);
-}
+bool NpcManager::IsAllowedToSpawn(NpcKey npcKey) const { return _onboardingFilter.IsAllowedToSpawn(npcKey); }
 bool NpcManager::MayBeShown(NpcKey npcKey) const { return _unlocks.IsUnlocked(npcKey) && IsAllowedToSpawn(npcKey); }
 
 // The counter of the shop that the character serves, or else its home.
@@ -119,8 +117,7 @@ std::optional<NpcLocatorKey> NpcManager::GetSpawnLocatorKey(const NpcEntry& entr
 
 // Empty for a character who stands nowhere.
 std::string NpcManager::ChooseLocatorKey(const NpcEntry& entry) const {
-    if (_onboardingLocators)
-        if (const auto key = _onboardingLocators->TryGetLocatorKey(entry.NpcKey)) return *key;
+    if (const auto key = _onboardingLocators.TryGetLocatorKey(entry.NpcKey)) return *key;
     return GetSpawnLocatorKey(entry).value_or(NpcLocatorKey()).Key;
 }
 

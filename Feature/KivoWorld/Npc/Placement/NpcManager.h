@@ -21,8 +21,8 @@ class IShopkeeperDirectory;
 class NpcManager final : public Living, public INpcManager {
 public:
     NpcManager(Scope& scope, const NpcRegistry& registry, IPrefabPool& pool, const INpcUnlocks& unlocks,
-               const IShopkeeperDirectory& shopkeepers, const IOnboardingLocatorDirectory* onboardingLocators,
-               const IOnboardingNpcFilter* onboardingFilter, IPublisher<NpcSpawnSignal>& spawnPublisher, AssetLoader& loader,
+               const IShopkeeperDirectory& shopkeepers, const IOnboardingLocatorDirectory& onboardingLocators,
+               const IOnboardingNpcFilter& onboardingFilter, IPublisher<NpcSpawnSignal>& spawnPublisher, AssetLoader& loader,
                const Clocks& clocks);
     void Dispose() { _bodies.clear(); }
 
@@ -67,8 +67,8 @@ private:
     IPrefabPool& _pool;
     const INpcUnlocks& _unlocks;
     const IShopkeeperDirectory& _shopkeepers;
-    const IOnboardingLocatorDirectory* _onboardingLocators;
-    const IOnboardingNpcFilter* _onboardingFilter;
+    const IOnboardingLocatorDirectory& _onboardingLocators;
+    const IOnboardingNpcFilter& _onboardingFilter;
     IPublisher<NpcSpawnSignal>& _spawnPublisher;
     AssetLoader& _loader;
     const Clocks& _clocks;

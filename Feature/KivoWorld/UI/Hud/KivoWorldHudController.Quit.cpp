@@ -44,7 +44,7 @@ Task<> KivoWorldHudController::PresentQuitAsync(CancelToken token) {
 }
 
 Task<> KivoWorldHudController::QuitAsync(CancelToken token) {
-    if (!_onboarding || !_onboarding->OpensConversationOnReturn()) _sfx->Play(_leaveInteriorSfx);
+    if (!_onboarding->OpensConversationOnReturn()) _sfx->Play(_leaveInteriorSfx);
     _navigationStarted = true;
     const bool navigated = co_await _scenes->NavigateBackAsync(_backNavigationTransition, _activity);
     token.ThrowIfCancelled();

@@ -11,7 +11,7 @@ void KivoWorldHudController::Construct(
     IPlayerStateReader& playerState, IWorldLevelIncreasedPresentationQueue& presentations, IRewardPresentationDirector& director,
     IScreenVectaPanelProvider& panelProvider, ISfxManager& sfx, ISceneCompositionManager& scenes, ICameraController& camera,
     IKivoWorldTrackingCoordinator& tracking, IWorldLevelProgressAnchorRegistry& anchorRegistry, ISessionProgress& progress,
-    IOnboardingDialogueCoordinator* onboarding, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
+    IOnboardingDialogueCoordinator& onboarding, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
     const CancelSource& activity) {
     _quitRequests = &quitRequests;
     _visibilityChanges = &visibilityChanges;
@@ -26,7 +26,7 @@ void KivoWorldHudController::Construct(
     _tracking = &tracking;
     _anchorRegistry = &anchorRegistry;
     _progress = &progress;
-    _onboarding = onboarding;
+    _onboarding = &onboarding;
     _visibility = &visibility;
     _pointer = &pointer;
     _activity = activity;

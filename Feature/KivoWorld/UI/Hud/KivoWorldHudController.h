@@ -34,7 +34,7 @@ public:
                    IScreenVectaPanelProvider& panelProvider, ISfxManager& sfx, ISceneCompositionManager& scenes,
                    ICameraController& camera, IKivoWorldTrackingCoordinator& tracking,
                    IWorldLevelProgressAnchorRegistry& anchorRegistry, ISessionProgress& progress,
-                   IOnboardingDialogueCoordinator* onboarding, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
+                   IOnboardingDialogueCoordinator& onboarding, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
                    const CancelSource& activity);
     void LateUpdate() override;
 
