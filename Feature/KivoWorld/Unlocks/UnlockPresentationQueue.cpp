@@ -13,7 +13,7 @@ UnlockPresentationQueue::UnlockPresentationQueue(
     ISubscriber<ContentUnlockedSignal>& unlocked, const IPostDialogueGate& dialogueGate,
     ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
     IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue, IRewardPresentationDirector& rewardDirector,
-    IUnlockPresentationHold* hold, const ISessionProgress& sessionProgress,
+    IUnlockPresentationHold& hold, const ISessionProgress& sessionProgress,
     IPublisher<UnlockPresentationStateSignal>& statePublisher, Asset<Template> travelTransition, const CancelSource& activity,
     ISubscriber<WorldScoreChangedSignal>& scoreChanged)
     : _dialogueGate(dialogueGate),
@@ -32,7 +32,7 @@ UnlockPresentationQueue::UnlockPresentationQueue(
         _pending.clear();
         _releasedLevel = -1;
     });
-    if (_hold) _hold->Changed().Subscribe(*this, [this] { OnHoldChanged(); });
+    _hold.Changed().Subscribe(*this, [this] { OnHoldChanged(); });
 }
 
 void UnlockPresentationQueue::Start() { _rewardDirector.RegisterStage(RewardStage::UnlockReveal, StageHandler()); }
@@ -69,7 +69,7 @@ std::optional<std::size_t> UnlockPresentationQueue::TryTakeNextIndex() const {
     std::optional<std::size_t> first;
     for (std::size_t index = 0; index < _pending.size(); ++index) {
         const auto& unlock = _pending[index];
-        if (unlock.Level > _releasedLevel || (_hold && _hold->IsHeld(unlock.UnlockId))) continue;
+        if (unlock.Level > _releasedLevel || _hold.IsHeld(unlock.UnlockId)) continue;
         if (unlock.UnlockType == UnlockType::Building) return index;
         if (!first) first = index;
     }

@@ -15,7 +15,7 @@ public:
     UnlockPresentationQueue(ISubscriber<ContentUnlockedSignal>& unlocked, const IPostDialogueGate& dialogueGate,
                             ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
                             IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue,
-                            IRewardPresentationDirector& rewardDirector, IUnlockPresentationHold* hold,
+                            IRewardPresentationDirector& rewardDirector, IUnlockPresentationHold& hold,
                             const ISessionProgress& sessionProgress, IPublisher<UnlockPresentationStateSignal>& statePublisher,
                             Asset<Template> travelTransition, const CancelSource& activity,
                             ISubscriber<WorldScoreChangedSignal>& scoreChanged);
@@ -53,7 +53,7 @@ private:
     const IMiniGameSessionManager* _miniGameSessions;
     IWorldLevelIncreasedPresentationQueue& _worldLevelIncreasedPresentationQueue;
     IRewardPresentationDirector& _rewardDirector;
-    IUnlockPresentationHold* _hold;
+    IUnlockPresentationHold& _hold;
     const ISessionProgress& _sessionProgress;
     IPublisher<UnlockPresentationStateSignal>& _statePublisher;
     const Asset<Template> _travelTransition;

@@ -1,0 +1,122 @@
+#include "Onboarding/IOnboardingSession.h"
+#include "Player/Playthrough.h"
+#include "Support/TemporaryFolder.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+// A new learner's visit, with one method for each step.
+struct FirstVisit : Playthrough {
+    explicit FirstVisit(const std::string& options = "") : Playthrough("world --from new " + options) { LeaveConversation(); }
+
+    void Answer(std::initializer_list<const char*> answers) {
+        for (const char* answer : answers) Choose(answer);
+    }
+    void FinishWith(const std::string& lastLine) {
+        for (bool isLast = false; !isLast;) {
+            Wait(0.5);
+            isLast = testing::Value(Texts(), testing::Contains(testing::StartsWith(lastLine)));
+            Tap("dialogue-continue-button");
+        }
+        Play(R"({"gone": "dialogue-panel"})");
+    }
+
+    void MeetKivo() {
+        Tap("Kivo");
+        Answer({"¡Hola, Kivo!", "¡Sí, vamos!"});
+        FinishWith("Talk to the neighbours");
+    }
+    void HelpTheNeighbours() {
+        Tap("Horvik");
+        Answer({"¿Qué pasa?", "¡Un café!", "¡Necesitamos*"});
+        FinishWith("¡Buena idea!");
+        Tap("Bramwell");
+        Answer({"¡Sí, claro!", "¡Los dos!"});
+        FinishWith("¡Muchas gracias!");
+        Tap("Unlock");
+    }
+    void AdmireTheCafe() {
+        Choose("¡Qué bonita!");
+        FinishWith("Ahora habla con Mirra");
+    }
+    void AcceptTheErrand() {
+        Tap("Mirra");
+        Choose("¡Sí, claro!");
+        FinishWith("¡Gracias!");
+    }
+    void FetchTheCoffee() {
+        Tap("La cafetería");
+        Tap("CafeShopkeeper");
+        Answer({"Un café*", "Grande*", "¡Gracias!"});
+        FinishWith("¡De nada!");
+        Until("item-sprite-button");
+        Tap("menu-top-bar__back-button");
+        Tap("Mirra");
+        Tap("dialogue-continue-button");
+        Play(R"({"drag": "give-item-sprite", "to": [0.5, 0.4]})");
+        Choose("¡De nada!");
+        FinishWith("Eres muy amable");
+    }
+    void SayGoodbye() {
+        Answer({"¡Gracias, Kivo!", "Sí, un poco más."});
+        FinishWith("Tap anything");
+    }
+
+    std::string Step() { return Service<IOnboardingSession>().StepKey(); }
+    std::vector<std::string> Checkpoints() const {
+        std::vector<std::string> checkpoints;
+        for (const auto& event : Tracked("kivoworld_checkpoint"))
+            checkpoints.push_back(
+                fmt::format("{} {}", event["kivoworld_checkpoint_index"].Integer(), event["kivoworld_checkpoint_name"].Text()));
+        return checkpoints;
+    }
+};
+
+TEST(TutorialTests, ANewLearnerPlaysItFromTheGreetingToTheGoodbye) {
+    FirstVisit game;
+    game.MeetKivo();
+    game.HelpTheNeighbours();
+    game.AdmireTheCafe();  // Kivo speaks without a tap, here and at the end
+    game.AcceptTheErrand();
+    game.FetchTheCoffee();
+    game.SayGoodbye();
+    EXPECT_THAT(game.Checkpoints(),
+                ElementsAre("1 intro", "2 townsfolk_introduced", "3 accept_onboarding_topical_horvik_coffee",
+                            "4 complete_onboarding_topical_horvik_coffee", "5 accept_onboarding_topical_bramwell_food",
+                            "6 complete_onboarding_topical_bramwell_food", "7 cafe_revealed", "8 mirra_sent",
+                            "9 accept_onboarding_transactional_mirra_coffee", "10 complete_onboarding_transactional_mirra_coffee",
+                            "11 complete"));
+    EXPECT_THAT(game.Touchable(), testing::Not(testing::Contains("item-sprite-button")));
+}
+
+TEST(TutorialTests, ItGoesOnWhereTheLastVisitEnded) {
+    const TemporaryFolder data;
+    const auto visit = [&](const std::string& step, const std::function<void(FirstVisit&)>& play) {
+        FirstVisit game("--data " + data.Path);
+        ASSERT_EQ(game.Step(), step);
+        play(game);
+        game.Wait(0.1);  // for the save
+    };
+    visit("intro", [](FirstVisit&) {});
+    visit("intro", [](FirstVisit& game) {
+        game.MeetKivo();
+        EXPECT_THAT(game.Checkpoints(), ElementsAre("2 townsfolk_introduced"));
+    });
+    visit("townsfolk_introduced", &FirstVisit::HelpTheNeighbours);
+    visit("cafe_revealed", [](FirstVisit& game) {
+        game.Tap("Kivo");
+        game.AdmireTheCafe();
+        game.AcceptTheErrand();
+    });
+    visit("mirra_sent", [](FirstVisit& game) {
+        game.FetchTheCoffee();
+        game.SayGoodbye();
+    });
+    visit("complete", [](FirstVisit& game) { EXPECT_FALSE(game.Service<IOnboardingSession>().IsActive()); });
+}
+
+}  // namespace
