@@ -17,6 +17,7 @@
 #include "Interaction/InteractionComponents.h"
 #include "Interaction/InteractionManager.h"
 #include "KivoWorld/Support/SilentTracking.h"
+#include "Navigation/NavigationComponents.h"
 #include "Physics/Physics.h"
 #include "Physics/PhysicsComponents.h"
 #include "Props/IPropLabelManager.h"
@@ -76,7 +77,7 @@ struct StageFixture : testing::Test {
         App.Add<Physics>();
         App.Add<VirtualCameras>(App.Get<Clocks>());
         for (const auto add : {AddDisplayComponents, AddCameraComponents, AddPhysicsComponents, AddWorldCameraComponents,
-                               AddInteractionComponents, AddPropComponents})
+                               AddInteractionComponents, AddNavigationComponents, AddPropComponents})
             add(App.Get<ComponentTypes>());
         App.Get<ComponentTypes>().Add<Animator>();
 
