@@ -36,7 +36,7 @@ FieldValue GallerySamples::GetFieldValue(GalleryField field) const {
         case GalleryField::IsPlaying:
             return score < WinningScore;
         case GalleryField::Color:
-            return Mix(Color{0.95f, 0.45f, 0.35f}, Color{0.25f, 0.7f, 0.45f}, float(score) / WinningScore);
+            return Mix(Color{1, 0.79f, 0.3f}, Color{0.25f, 0.7f, 0.45f}, float(score) / WinningScore);
         case GalleryField::Portrait:
             return _portraits.empty() ? nullptr : _portraits[score / PointsForATap % _portraits.size()].Share();
         case GalleryField::Deadline:

@@ -1,5 +1,6 @@
 #include "AnimSequencer/Chains/FlowChain.h"
 #include "Canvas/Canvases.h"
+#include "Canvas/EventSystem.h"
 #include "Canvas/Graphic.h"
 #include "Canvas/RectTransform.h"
 #include "Player/Playthrough.h"
@@ -63,6 +64,19 @@ TEST_F(GalleryTests, AChainEndsInTheSamePoseWhetherItIsWatchedOrSkipped) {
     EXPECT_THAT(CardPose(), testing::Pointwise(testing::FloatNear(1e-3f), watched));
 }
 
+TEST_F(GalleryTests, AChainThatIsStartedAgainKeepsNothingOfTheAbandonedRun) {
+    TurnTo("Chains");
+    Game.Wait(2.5);
+    const auto afterTheFirstStep = CardPose();
+    Game.Tap("Continue");
+    Game.Wait(2.5);
+    Game.Tap("Continue");
+    Game.Until("Side by side");
+    Game.Tap("Again");
+    Game.Wait(2.5);
+    EXPECT_THAT(CardPose(), testing::Pointwise(testing::FloatNear(1e-3f), afterTheFirstStep));
+}
+
 TEST_F(GalleryTests, PagesAtRestBuildNoMesh) {
     for (const char* page : {"Controls", "Panels", "Shapes", "Plain, sliced, tiled"}) {
         TurnTo(page);
@@ -71,6 +85,15 @@ TEST_F(GalleryTests, PagesAtRestBuildNoMesh) {
         Game.Wait(0.5);
         EXPECT_EQ(Game.Service<Canvases>().BuiltGraphics(), built) << page;
     }
+}
+
+TEST_F(GalleryTests, TheShapedHitAreaEndsAtItsTriangle) {
+    TurnTo("More cores, and mutators");
+    const auto isHit = [&](Vector2 fraction) {
+        return Game.Service<EventSystem>().IsOverInterface(fraction * Game.Service<Canvases>().ScreenSize());
+    };
+    EXPECT_TRUE(isHit({0.81f, 0.36f}));
+    EXPECT_FALSE(isHit({0.745f, 0.39f}));  // the top left corner of its rectangle
 }
 
 TEST_F(GalleryTests, TheBoundPageFollowsTheScore) {

@@ -77,12 +77,22 @@ AuthoredEvent* FlowTransition::Play(bool isIn) {
             return sequencer.IsPlaying() ? &sequencer.Settings.OnSequenceComplete : nullptr;
         }
         case TransitionTypes::FlowChain: {
+            CutChainShort(!isIn);
             ::FlowChain& chain = *(isIn ? _chainIn : _chainOut);
             chain.Play(false);
             return chain.IsPlaying() ? &chain.OnFinish : nullptr;
         }
     }
     throw std::logic_error(fmt::format("TransitionType: '{}' not Implemented", std::to_underlying(_transitionType)));
+}
+
+// Left to play, the opposite chain could have the last word on the pose, and leave a shown panel invisible.
+void FlowTransition::CutChainShort(bool isIn) {
+    ::FlowChain& chain = *(isIn ? _chainIn : _chainOut);
+    if (!chain.ActiveStep()) return;
+    chain.ForceSkipImmediate();
+    chain.Stop();
+    if ((isIn ? _inEnd : _outEnd).IsActive()) Complete(isIn);
 }
 
 AuthoredEvent* FlowTransition::PlayYoyo(bool isIn) {

@@ -31,6 +31,7 @@ private:
     void FallBackIfIncomplete();
     void Begin(bool isIn);
     AuthoredEvent* Play(bool isIn);
+    void CutChainShort(bool isIn);
     AuthoredEvent* PlayYoyo(bool isIn);
     void Fade(bool isIn);
     void StopFade();

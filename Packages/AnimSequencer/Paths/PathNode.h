@@ -27,6 +27,7 @@ public:
     void Refresh();  // looks for the object, unless it is known
     void Cache();
     bool HasTarget() const { return bool(_resolved); }
+    bool HasRectTarget() const { return RectTarget() != nullptr; }
     RectTransform* RectTarget() const { return _resolved ? _resolved->Find<RectTransform>() : nullptr; }
     PathPose FinalPose() const;  // without the offset
     Vector3 Point() const { return FinalPose().Position + LocalOffset; }

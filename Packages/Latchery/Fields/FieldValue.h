@@ -49,6 +49,14 @@ public:
 
     FieldType Type() const { return FieldType(_payload.index()); }
     bool IsNull() const { return Type() == FieldType::Null; }
+    bool IsInt() const { return Type() == FieldType::Int; }
+    bool IsFloat() const { return Type() == FieldType::Float; }
+    bool IsColor() const { return Type() == FieldType::Color; }
+    bool IsSprite() const { return Type() == FieldType::Sprite; }
+    bool IsDateTime() const { return Type() == FieldType::DateTime; }
+    bool IsCharArray() const { return Type() == FieldType::CharArray; }
+    bool IsLong() const { return Type() == FieldType::Long; }
+    bool IsTimeSpan() const { return Type() == FieldType::TimeSpan; }
     // The payload, or null if it is of another type.
     template <class T>
     const T* As() const {

@@ -4,6 +4,8 @@
 #include "AnimSequencer/Controls/FlowTransition.h"
 #include "Packages/AnimSequencer/SequencerFixture.h"
 
+#include <fmt/format.h>
+
 using testing::ElementsAre;
 
 namespace {
@@ -181,6 +183,29 @@ TEST_F(FlowControlsTest, APanelEndsAsItsLastTransitionSaysAndTakesInputAgain) {
         EXPECT_FALSE(Top->IsActive());
         EXPECT_EQ(Notes.back(), "out");
     }
+}
+
+TEST_F(FlowControlsTest, APanelThatIsShownAgainIsNotPosedByItsHidingChain) {
+    const auto chain = [](const std::string& name, float seconds, int from, int to) {
+        return fmt::format(R"({{"name": "{}", "components": [{{"type": "FlowChain", "steps": ["."]}},
+            {{"type": "MotionChainStep", "animSequencer": "."}}, {{"type": "FlowMotion", "steps": [{{"target": "..", "duration": {},
+             "actions": [{{"type": "Alpha", "from": {}, "to": {}}}]}}]}}]}})",
+                           name, seconds, from, to);
+    };
+    Make(R"({"name": "Panel", "components": [{"type": "CanvasGroup"},
+        {"type": "FlowTransition", "transitionType": "FlowChain", "chainIn": "In", "chainOut": "Out"}], "children": [)" +
+         chain("In", 0.3f, 0, 1) + "," + chain("Out", 0.6f, 1, 0) + "]}");
+    auto& panel = The<FlowTransition>();
+    Note(panel.TransitionInComplete, "in");
+    Note(panel.TransitionOutComplete, "out");
+    for (const bool isShown : {false, true}) {
+        Run(0.1);
+        panel.SetActive(isShown);
+    }
+    Run(1);
+    EXPECT_TRUE(Top->IsActive() && The<CanvasGroup>().IsInteractable());
+    EXPECT_EQ(The<CanvasGroup>().Alpha(), 1);
+    EXPECT_THAT(Notes, ElementsAre("in", "out", "in"));
 }
 
 TEST_F(FlowControlsTest, APanelWithoutItsChainsSwitchesAtOnce) {
