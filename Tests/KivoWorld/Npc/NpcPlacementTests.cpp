@@ -3,6 +3,7 @@
 #include "Npc/INpcUnlocks.h"
 #include "Onboarding/IOnboardingCast.h"
 #include "Shop/IShopkeeperDirectory.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 #include "WorldLevel/IWorldScoreManager.h"
 
 namespace {
@@ -13,6 +14,11 @@ using testing::StartsWith;
 struct NpcPlacementTest : CastFixture {
     NpcEntry& EntryOf(NpcKey npcKey) { return *std::ranges::find(Settings().NpcRegistry->NpcEntries, npcKey, &NpcEntry::NpcKey); }
     std::string SpotOf(NpcKey npcKey) const { return Find(npcKey) ? Find(npcKey)->Object().Parent()->Name : "nowhere"; }
+    // Without the level-up's show, which would bring newcomers in by itself.
+    void SetScore(float score) {
+        Get<IWorldScoreManager>().ApplyServerScore(score);
+        Get<IWorldLevelIncreasedPresentationQueue>().ResetForCourse();
+    }
     bool SpawnAt(NpcKey npcKey, std::string_view spot) {
         return Await(Get<INpcManager>().SpawnNpcAtLocatorAsync(npcKey, FindObject(spot)->Find<NpcLocator>()));
     }
@@ -23,14 +29,18 @@ TEST_F(NpcPlacementTest, TheCastFollowsTheWorldLevel) {
     const auto& spawned = Collect<NpcSpawnSignal>();
     EXPECT_EQ(SpotOf(NpcKey::Yarro), "nowhere");
 
-    Get<IWorldScoreManager>().ApplyServerScore(60);  // reconciles twice: for the unlock and for the level
+    SetScore(60);
+    EXPECT_FALSE(Get<INpcManager>().IsLocatorOccupied("home_yarro")) << "a newcomer is kept for the arrival";
+    Get<INpcManager>().ReleaseHomeSpawn(NpcKey::Yarro);
+    SetScore(80);
+    SetScore(100);  // reconciles again while the body is still loading
     EXPECT_TRUE(Get<INpcManager>().IsLocatorOccupied("home_yarro"));
     Await(Get<INpcManager>().WaitForPendingSpawnsAsync(SceneId::Overworld, 1000, Uncancellable));
     EXPECT_EQ(SpotOf(NpcKey::Yarro), "HomeYarro");
     EXPECT_EQ(spawned.size(), 1u);
     EXPECT_EQ(Get<INpcManager>().TryGetNpcPlacement(NpcKey::Yarro).value().SceneId, SceneId::Overworld);
 
-    Get<IWorldScoreManager>().ApplyServerScore(0);
+    SetScore(0);
     EXPECT_EQ(FindObject("Yarro"), nullptr);
     EXPECT_FALSE(Get<INpcManager>().IsLocatorOccupied("home_yarro"));
 }
@@ -54,7 +64,7 @@ TEST_F(NpcPlacementTest, BodiesLeaveWithTheirPlaceAndAreUsedAgain) {
 TEST_F(NpcPlacementTest, ANewcomerWhoIsKeptFromHomeCanBePlacedElsewhere) {
     LaunchWithCast();
     Get<INpcManager>().SuppressHomeSpawn(NpcKey::Yarro);
-    Get<IWorldScoreManager>().ApplyServerScore(60);
+    SetScore(60);
     EXPECT_FALSE(Get<INpcManager>().IsLocatorOccupied("home_yarro"));
 
     EXPECT_FALSE(SpawnAt(NpcKey::Yarro, "HomeMirra"));

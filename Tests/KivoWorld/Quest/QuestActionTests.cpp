@@ -51,11 +51,13 @@ struct QuestActionTest : QuestFixture {
 
 TEST_F(QuestActionTest, AQuestMovesWhenTheBackendAnswersAndIsAnnouncedAfterItsRewards) {
     Settle();
-    Backend.SetMood({.DelaySeconds = 0.2});
-    Publish(AcceptQuestDialogueSignal{Bread});
-    Publish(AcceptQuestDialogueSignal{Bread});
-    Step(3);
-    EXPECT_EQ(BreadEntry().State, QuestState::Acquired);
+    {
+        const std::lock_guard holdingTheAnswer(Mutex);
+        Publish(AcceptQuestDialogueSignal{Bread});
+        Publish(AcceptQuestDialogueSignal{Bread});
+        Step(3);
+        EXPECT_EQ(BreadEntry().State, QuestState::Acquired);
+    }
     EXPECT_EQ(Settle().size(), 1u);
     EXPECT_EQ(BreadEntry().State, QuestState::Accepted);
     EXPECT_THAT(Log.TakeErrors(),

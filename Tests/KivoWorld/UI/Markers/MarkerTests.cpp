@@ -125,13 +125,13 @@ TEST_F(MarkerTest, AnIdHasOneMarkerWhichIsHiddenWithAllOthersAndGoesWithItsScene
 TEST_F(MarkerTest, ScriptsReachOnlySomeElements) {
     const auto& changes = Collect<UiVisibilityChangedSignal>();
     for (const auto* name : {"quest_button", "quest_button", "hud", "Quest_Button"})
-        Publish(UiVisibilityDialogueSignal{name, true});
+        Publish(UiVisibilityDialogueSignal{name, false});
     Publish(PointAtDialogueSignal{"back_button"});
     Publish(PointAtDialogueSignal{"hud"});
     EXPECT_EQ(changes.size(), 1u);
     EXPECT_EQ(Get<IUiPointer>().Target(), UiElement::BackButton);
-    EXPECT_THAT(Log.TakeErrors(), ElementsAre("<<show_ui hud>> names no UI element that can be shown or hidden",
-                                              "<<show_ui Quest_Button>> names no UI element that can be shown or hidden",
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("<<hide_ui hud>> names no UI element that can be shown or hidden",
+                                              "<<hide_ui Quest_Button>> names no UI element that can be shown or hidden",
                                               "<<point_at hud>> names no UI element that can be pointed at"));
 }
 
