@@ -34,12 +34,12 @@ public:
     void BoostPriority() { ++_boosts; }
     void RestorePriority() { --_boosts; }
 
-    // Is asked about every URL, and may answer with a local file instead. What stays a URL is downloaded.
+    // The transform may replace each URL with a local file. A URL that it leaves alone is downloaded.
     std::function<std::string(const AssetLocation&)> TransformLocation;
 
 private:
     using Read = std::function<std::shared_ptr<void>(Assets& assets, const std::string& path)>;
-    // Carries a failure as a value, so that a load that all have given up fails in silence.
+    // Carries a failure as a value, so that a load whose waiters have all cancelled reports nothing.
     struct Loaded {
         std::shared_ptr<void> Asset;
         std::exception_ptr Failure;

@@ -45,10 +45,10 @@ public:
         }
         return std::static_pointer_cast<T>(Remember(key, std::move(asset), retain));
     }
-    // Nothing if it isn't in memory.
+    // Null if the asset isn't in memory.
     std::shared_ptr<void> Find(const Key& key) const;
 
-    // Frees what nobody holds. The rest goes with its last holder.
+    // Frees the assets that nobody holds. Each of the others is freed when its last holder drops it.
     void ReleaseUnused();
 
 private:

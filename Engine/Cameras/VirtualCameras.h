@@ -18,7 +18,7 @@ struct CameraBlendCreated {
 struct CameraActivated {
     CameraMixer& Mixer;
     VirtualCamera& Incoming;
-    bool IsCut;  // a change without a blend; a blend of length 0 is none
+    bool IsCut;  // a change without a blend; a blend of length 0 is not a cut
 };
 
 // The active virtual cameras and mixers of all scenes, and what shakes them.

@@ -7,7 +7,7 @@
 // Sees the world from where its object is, looking forward.
 class Camera final : public Component, public ICamera {
 public:
-    // The one that draws the screen; none while no camera is on.
+    // The camera that draws the screen; null while none is enabled.
     static Camera* Main(Engine& engine);
 
     bool IsOrthographic() const { return _orthographic; }

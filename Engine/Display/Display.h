@@ -16,7 +16,7 @@ class Loop;
 class SceneryBatches;
 class ShadowMap;
 
-// Looks at the world; draws it onto the screen or into a texture of its own.
+// A camera as the display knows it: draws the world onto the screen or into a texture of its own.
 class ICamera {
 public:
     virtual ~ICamera() = default;
@@ -26,7 +26,7 @@ public:
     virtual const Texture* DrawsInto() const { return nullptr; }  // none is the screen
 };
 
-// Shines on the world.
+// A light as the display knows it.
 class ILight {
 public:
     virtual ~ILight() = default;
@@ -37,17 +37,17 @@ public:
 class Display final : public Living {
 public:
     explicit Display(std::unique_ptr<Surface> surface);
-    // Draws when it is time for that.
+    // It draws only frames that are due and differ from the last.
     Display(std::unique_ptr<Surface> surface, Loop& loop);
     ~Display();
 
-    // One frame of so many is drawn; the loop itself keeps its pace. The same for the whole process.
+    // Only every n-th frame is drawn; the loop itself keeps its pace. The setting is process-wide.
     inline static int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
     Rect SafeArea() const { return _surface->SafeArea(); }
     PropertySet& Globals() { return _painter.Globals; }
-    // From now on the picture is as good as their current level says.
+    // From now on, drawing follows the current quality level.
     void Follow(const QualityLevels& levels) { _levels = &levels; }
 
     void AddToWorld(IVisible& visible) { _world.Add(visible); }
@@ -59,19 +59,19 @@ public:
     void Add(ILight& light) { _lights.push_back(&light); }
     void Remove(ILight& light) { std::erase(_lights, &light); }
 
-    // The one whose picture is in front on the screen.
+    // The camera whose picture is in front on the screen.
     ICamera* MainCamera() const;
-    // What flat things are drawn with that have no material of their own.
+    // The default material of sprites and interface graphics.
     const Material& FlatMaterial() const { return *_flat; }
 
-    // Once a frame. Draws when the frame is due, something has changed, and somebody looks.
+    // Once a frame. Draws when the frame is due, something has changed, and the surface is visible.
     void Step();
     void Draw();
-    // Both draw first, in any case.
+    // Both draw the frame first, even if it isn't due.
     Picture TakePicture();
     void SavePicture(const std::filesystem::path& file) { TakePicture().Save(file); }
 
-    int DrawnFrames() const { return _drawnFrames; }  // those that were due and differed, seen or not
+    int DrawnFrames() const { return _drawnFrames; }  // frames that were due and changed, visible or not
     const GraphicsDevice& Device() const { return _painter.Device(); }
     const GraphicsDevice::Work& LastFrame() const { return _painter.Device().Done; }
 

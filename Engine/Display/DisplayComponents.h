@@ -2,5 +2,5 @@
 
 class ComponentTypes;
 
-// Makes what is seen in the world known to scene files.
+// Registers cameras, lights and renderers as component types for scene files.
 void AddDisplayComponents(ComponentTypes& types);

@@ -24,18 +24,18 @@ struct DrawItem {
     const ::Mesh* Mesh = nullptr;
     const ::Material* Material = nullptr;
     int Part = 0;                         // which triangles of the mesh
-    std::optional<::Mesh::Part> Range{};  // stands in for the part
+    std::optional<::Mesh::Part> Range{};  // if set, drawn instead of the part
     Matrix4 Place{1};                     // from the mesh to the world, or to the screen's pixels
-    const ::Texture* Texture = nullptr;   // stands in for the material's "_MainTexture"
+    const ::Texture* Texture = nullptr;   // if set, replaces the material's "_MainTexture"
     const ::Clip* Clip = nullptr;
     const PropertySet* Overrides = nullptr;      // of the renderer
     const PropertySet* SlotOverrides = nullptr;  // of this material slot; these win
     int Order = 0;                         // higher comes later; within one order the far before the near, then as handed in
     std::optional<Vector3> SortPoint{};    // where its distance is measured, if not at the middle of the mesh
     bool Merges = false;                   // may be drawn together with its neighbours, with its vertices moved to the world
-    bool IsInView = false;                 // known to be, whatever the bounds of the mesh say
+    bool IsInView = false;                 // skips frustum culling
     std::span<const Matrix4> Instances{};  // draws the mesh once for each, placed in the world
-    const InstanceBuffer* InstancesIn = nullptr;  // that they lie in; without one they are sent with each draw
+    const InstanceBuffer* InstancesIn = nullptr;  // the buffer that holds them; without one each draw uploads them
 
     ::Mesh::Part Indices() const { return Range ? *Range : Mesh->GetPart(Part); }
 };
@@ -43,7 +43,7 @@ struct DrawItem {
 // What one view shows this frame.
 class DrawList {
 public:
-    // Room for so many is there from the start, so that a view that fills up allocates nothing.
+    // Reserved from the start, so that a view that fills up allocates nothing.
     static constexpr std::size_t UsualMost = 512;
     DrawList() { _items.reserve(UsualMost); }
 
@@ -51,7 +51,7 @@ public:
     void Clear() { _items.clear(); }
     std::span<const DrawItem> Items() const { return _items; }
     std::int64_t Triangles() const;
-    // Some of it changes with time alone.
+    // An item has an animated shader, so the picture changes in every frame.
     bool IsAnimated() const;
 
 private:

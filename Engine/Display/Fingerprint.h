@@ -8,7 +8,7 @@ class PropertySet;
 class Texture;
 struct DrawItem;
 
-// A number made from all that goes into a picture. The same number means the same picture.
+// A hash of everything that goes into a picture. The same hash means the same picture.
 class Fingerprint {
 public:
     // Of numbers, vectors and plain pointers.

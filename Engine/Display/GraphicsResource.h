@@ -1,4 +1,4 @@
-// Base of what the graphics card keeps a copy of. The copy follows the revision, and goes after the resource has gone.
+// Base of the resources that are uploaded to the GPU. Each revision is uploaded once; the GPU's copy goes with the resource.
 #pragma once
 #include <memory>
 
@@ -8,7 +8,7 @@ public:
         long Revision = 1;
     };
 
-    // Say so after changing the contents: the next draw takes them over.
+    // Call after changing the contents: the next draw uploads them.
     void Changed() { ++_stamp->Revision; }
     long Revision() const { return _stamp->Revision; }
     const std::shared_ptr<Stamp>& Identity() const { return _stamp; }

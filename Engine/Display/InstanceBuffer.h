@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Places of instances that stay the same for many frames, and so stay on the graphics card. Call Changed() after a change.
+// Instance matrices that stay the same for many frames, and so are kept on the GPU. Call Changed() after a change.
 class InstanceBuffer : public GraphicsResource {
 public:
     std::vector<Matrix4> Places;

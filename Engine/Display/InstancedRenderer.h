@@ -1,7 +1,7 @@
 #pragma once
 #include "Display/Renderer.h"
 
-// Shows a mesh many times with one draw for each of its parts. The copies throw no shadows and are never culled.
+// Shows a mesh many times with one draw for each of its parts. The instances cast no shadows and are never culled.
 class InstancedRenderer final : public Renderer {
 public:
     std::vector<Matrix4> Instances;  // places in the world, wherever the object is

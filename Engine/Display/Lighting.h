@@ -23,7 +23,7 @@ struct Lighting {
     bool operator==(const Lighting&) const = default;
 
     bool HasSun() const { return Sun.R + Sun.G + Sun.B > 0; }
-    // Those that find no room any more stay dark.
+    // Lamps beyond the maximum are ignored.
     void Add(const Lamp& lamp);
     void GiveTo(PropertySet& globals) const;
 };

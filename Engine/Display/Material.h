@@ -12,7 +12,7 @@ class Material : public PropertySet {
 public:
     std::string Name;
     DrawState State;
-    int Order = 0;  // among solid things higher is drawn later: what is mostly hidden, such as the ground, then costs less
+    int Order = 0;  // among opaque items higher is drawn later: what is mostly hidden, such as the ground, then costs less
     bool CastsShadow = true;
 
     explicit Material(std::shared_ptr<const Shader> shader)

@@ -57,5 +57,5 @@ public:
 private:
     mutable ChangeLog<VertexRange> _changes;
     mutable Bounds _bounds;
-    mutable std::pair<const Stamp*, long> _measured;  // what the bounds are of
+    mutable std::pair<const Stamp*, long> _measured;  // the mesh and revision that the bounds were measured for
 };

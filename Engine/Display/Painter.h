@@ -3,8 +3,8 @@
 
 #include <vector>
 
-// Brings the items of a view into their order, joins neighbours that look alike, and has them drawn. Solid things go by
-// material and then from near to far, see-through ones from far to near.
+// Sorts the items of a view, batches neighbours that share their state, and draws them. Opaque items are sorted by
+// material and then from near to far, transparent ones from far to near.
 class Painter {
 public:
     explicit Painter(Surface& surface);

@@ -4,7 +4,7 @@
 #include "Maths/Curve.h"
 #include "Messaging/Event.h"
 
-// Many small pictures that fly up from the object, fall, turn and fade. Plays each time that it is enabled.
+// Emits sprites that fly up from the object, fall, turn and fade. Plays each time that it is enabled.
 class ParticleSystem final : public Renderer, public IUpdate {
 public:
     void Play();
@@ -34,7 +34,7 @@ private:
     float _perSecond = 0;  // and then for the whole duration
     float _duration = 0;
     bool _loop = false;
-    Vector2 _lifetime{0.6f, 1};  // each of these: the least and the most
+    Vector2 _lifetime{0.6f, 1};  // ranges, as minimum and maximum
     Vector2 _speed{2, 4};
     Vector2 _size{0.15f, 0.3f};
     float _spread = 40;      // degrees away from the object's upward direction

@@ -28,7 +28,7 @@ public:
     void SetBlock(int slot, const PropertyBlock& block);
     bool HasOverrides() const;
 
-    // Only what is Scenery does.
+    // Only renderers below a Scenery cast shadows.
     bool CastsShadow() const { return _castsShadow; }
     void SetCastsShadow(bool casts);
 

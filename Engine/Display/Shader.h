@@ -13,14 +13,14 @@ class Assets;
 enum class Blend { None, Alpha, Add, Multiply };
 enum class Cull { None, Back, Front };
 
-// How the pixels of a shader's triangles meet what is there already.
+// Blending, depth and culling of a shader's triangles.
 struct DrawState {
     Blend Blending = Blend::None;
     Cull Culling = Cull::Back;
     bool DepthTest = true, DepthWrite = true;
     bool operator==(const DrawState&) const = default;
 
-    // Such things are drawn after the solid ones, from far to near.
+    // Transparent items are drawn after the opaque ones, from far to near.
     bool IsSeeThrough() const { return Blending != Blend::None || !DepthWrite; }
 };
 
@@ -37,7 +37,7 @@ public:
     const PropertySet& Defaults() const { return _defaults; }
     // It reads the time, so that its picture changes in every frame.
     bool IsAnimated() const { return _isAnimated; }
-    // Whether the shader says that it looks at this keyword.
+    // Whether the shader declares this keyword.
     bool Knows(std::string_view keyword) const;
 
 private:

@@ -10,7 +10,7 @@ public:
     virtual ~Surface() = default;
     virtual void MakeCurrent() = 0;
     virtual glm::ivec2 Pixels() const = 0;
-    virtual bool IsVisible() const = 0;  // false: nobody looks, pictures are only read back
+    virtual bool IsVisible() const = 0;  // false off screen, where pictures are only read back
     virtual void Present() = 0;
     // Whether what was presented last has to be shown again, though it is still the same.
     virtual bool HasLostPicture() { return false; }

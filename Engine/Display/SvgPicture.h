@@ -1,5 +1,5 @@
 #pragma once
 #include "Display/Texture.h"
 
-// Draws an SVG file, so many pixels for each of its own. Throws an error that names the file.
+// Rasterises an SVG file at the given scale. Throws an error that names the file.
 Picture LoadSvg(const std::filesystem::path& file, float scale);

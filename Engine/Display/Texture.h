@@ -48,9 +48,9 @@ public:
 
     explicit Texture(Picture picture) : _picture(std::move(picture)), _width(_picture.Width), _height(_picture.Height) {}
 
-    // One that cameras draw into; its pixels are on the graphics card only. Several samples for each pixel smooth the edges.
+    // A render target; its pixels exist on the GPU only. More than one sample turns multisampling on.
     static std::shared_ptr<Texture> ToDrawInto(int width, int height, int samples = 0);
-    // One that keeps only how far away things are.
+    // A depth target, as for a shadow map.
     static std::shared_ptr<Texture> ForShadows(int width, int height);
     static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
     static std::shared_ptr<Texture> FromPng(std::string_view bytes, const std::string& name);
@@ -62,7 +62,7 @@ public:
     bool IsDepth() const { return _isDepth; }
     int Samples() const { return _samples; }
 
-    // Say Changed() after drawing into it, or AreaChanged() if only a part of it has.
+    // Call Changed() after drawing into it, or AreaChanged() if only a part of it has.
     Picture& GetPicture() { return _picture; }
     const Picture& GetPicture() const { return _picture; }
     void AreaChanged(const PixelArea& area);

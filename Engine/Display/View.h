@@ -12,7 +12,7 @@ public:
     static View Perspective(const Matrix4& camera, Vector2 pixels, float fieldOfView, float near,
                             float far);  // vertical, in degrees
     static View Orthographic(const Matrix4& camera, Vector2 pixels, float halfHeight, float near, float far);
-    // The interface's own: the world is the screen.
+    // The view for the interface: world coordinates are screen pixels.
     static View Screen(Vector2 pixels);
 
     const Matrix4& WorldToClip() const { return _worldToClip; }

@@ -7,12 +7,12 @@ class GraphicsDevice;
 class View;
 class VisibleList;
 
-// Something that can be seen: hands its items to every view that is drawn.
+// Anything drawable: it adds its items to every view that is drawn.
 class IVisible {
 public:
     virtual ~IVisible() = default;
     virtual void Show(DrawList& list, const View& view) = 0;
-    // Before its first frame, in view or not: what it sends to the graphics card now causes no hitch when it comes into view.
+    // Called before its first frame, in view or not, so that uploading causes no hitch when it comes into view.
     virtual void Preload(GraphicsDevice&) {}
 
 private:

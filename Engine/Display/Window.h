@@ -19,7 +19,7 @@ public:
     void Present() override;
     bool HasLostPicture() override { return std::exchange(_hasLostPicture, false); }
 
-    // Hands over what the learner did. False once the window was closed.
+    // Forwards the pending input events. False once the window was closed.
     bool Listen(Input& input);
 
 private:

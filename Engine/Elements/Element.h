@@ -64,7 +64,7 @@ public:
     void Insert(std::size_t index, std::shared_ptr<Element> child);
     const std::vector<std::shared_ptr<Element>>& InnerChildren() const { return _children; }
     Element* Parent() const { return _parent; }
-    bool IsWithin(const Element& other) const;  // or the same
+    bool IsWithin(const Element& other) const;  // true for the element itself too
     Panel* GetPanel() const { return _panel; }
 
     // The first descendant of a type (subclasses count), by name if one is given, searched depth first.
@@ -188,7 +188,7 @@ private:
     Panel* _panel = nullptr;
     std::vector<std::shared_ptr<Element>> _children;
     std::vector<std::shared_ptr<ElementHandler>> _handlers;
-    std::vector<std::shared_ptr<ScheduledItem>> _scheduled;  // the armed ones
+    std::vector<std::shared_ptr<ScheduledItem>> _scheduled;  // those that wait to run
     mutable std::shared_ptr<Element*> _self;                 // set to null on destruction, for ElementOwner
 
     ElementStyling _styling;

@@ -29,7 +29,7 @@ struct ElementLayout {
     // Sizes measured earlier, valid until the element or one of its descendants changes.
     struct CachedSize {
         LayoutConstraints Constraints;
-        Vector2 Parent{0, 0};  // percentages count from it
+        Vector2 Parent{0, 0};  // the size that percentages refer to
         Vector2 Size{0, 0};
     };
     std::array<CachedSize, 4> Measured;

@@ -17,7 +17,7 @@ struct PaintSurroundings {
 
 struct ElementPaint {
     std::vector<ElementQuad> Quads;
-    float PixelsPerUnit = 0;  // this and the edition: the values for which the quads were made
+    float PixelsPerUnit = 0;  // with the edition, the values that the quads were made for
     int TextEdition = 0;
     bool IsDirty = true;       // the quads have to be made again
     bool IsChanged = true;     // the quads, their transform or a descendant changed

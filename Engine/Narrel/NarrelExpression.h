@@ -6,7 +6,7 @@
 #include <optional>
 #include <stdexcept>
 
-// What the author of a script did wrong.
+// A mistake in a script, worded for its author.
 struct NarrelScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

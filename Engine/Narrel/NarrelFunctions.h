@@ -42,5 +42,5 @@ private:
 // Whether the value is of the kind. An empty one becomes false, 0 or "".
 bool TakeKind(NarrelValue& value, NarrelKind kind);
 
-// What a script's author reads about a value of the wrong kind.
+// The error message for a value of the wrong kind.
 std::string Describe(NarrelKind kind);

@@ -28,5 +28,5 @@ private:
 
     std::vector<NavMeshSurface*> _surfaces;  // the active ones
     std::vector<NavMeshAgent*> _agents;      // those that stand on a mesh
-    std::vector<Walker*> _walkers;           // theirs
+    std::vector<Walker*> _walkers;           // one for each agent
 };

@@ -12,7 +12,7 @@ class BulletWorld;
 class Collider;
 class SceneObject;
 
-// Good until the end of the frame.
+// Valid until the end of the frame.
 struct RayHit {
     Collider* Target = nullptr;
     float Distance = 0;

@@ -43,23 +43,23 @@ public:
     ~GraphicsDevice();
 
     Work Done;
-    // The processor does the drawing.
+    // True for a software renderer.
     bool IsSoftware() const;
     GraphicsFacts Describe() const;
 
     // The time is what shaders read as Time. With soft shadows SOFT_SHADOWS is a defined name in those that know it.
     void BeginFrame(float time, bool hasSoftShadows);
-    // Compiles and sends what the item needs, without drawing it.
+    // Compiles and uploads what the item needs, without drawing it.
     void Preload(const DrawItem& item);
     // Everything until the next Begin belongs to this pass.
     void Begin(const Pass& pass);
     void Draw(const Batch& batch, const PropertySet& globals);
 
     Picture Read(const Texture& target);
-    // Both stretch it. The texture that is copied into has one sample for each pixel.
+    // Both scale the source to fit. The destination must not be multisampled.
     void Copy(const Texture& from, const Texture& into);
     void CopyToWindow(const Texture& from, glm::ivec2 window);
-    // Frees the copies of what has gone.
+    // Frees the GPU's copies of destroyed resources.
     void EndFrame();
 
 private:

@@ -7,7 +7,7 @@ struct MeshCopy {
     long Revision = 0;
     GLuint Vertices = 0, Indices = 0, Layout = 0;
 
-    // Makes it the mesh that is drawn next, as it is now. Returns how many bytes that took to send.
+    // Binds it for the next draw, uploading what has changed. Returns the number of bytes uploaded.
     std::size_t Bind(const Mesh& mesh);
     void Free() const;
 

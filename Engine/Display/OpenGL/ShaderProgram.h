@@ -19,7 +19,7 @@ struct ShaderProgram {
         void Set(const PropertySet::Value* value) const;
     };
 
-    // What a program is made for.
+    // The switches that select a variant.
     struct Variant {
         std::vector<std::string> Keywords;
         bool IsClipped = false, IsInstanced = false, HasSoftShadows = false;

@@ -6,12 +6,12 @@
 struct TextureCopy {
     GLuint Name = 0;
 
-    // Makes it the texture of the active unit, as it is now. Returns how many bytes that took to send.
+    // Binds it to the active texture unit, uploading what has changed. Returns the number of bytes uploaded.
     std::size_t Bind(const Texture& texture);
 
-    // For those that are drawn into. Several samples for each pixel become the picture when it is finished.
+    // For render targets. Finish resolves a multisampled one into its texture.
     void BeginDrawing(const Texture& texture, int samples);
-    bool Finish(const Texture& texture);  // true if there was something to do; then another frame is bound
+    bool Finish(const Texture& texture);  // true if it resolved, which binds another framebuffer
     GLuint Frame() const { return _drawnFrame; }
     GLuint FinishedFrame() const { return _finishedFrame ? _finishedFrame : _drawnFrame; }
 

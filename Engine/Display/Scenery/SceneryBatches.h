@@ -12,9 +12,9 @@ public:
     void Show(DrawList& list, const View& view);
     void Preload(GraphicsDevice& device);
 
-    // Another number than before when something has begun or ceased to throw a shadow.
+    // Changes whenever a shadow caster is added or removed.
     long ShadowRevision() const { return _shadowRevision; }
-    // The box around all that has, since this was last asked.
+    // The bounds of the casters that were added or removed since the last call.
     std::optional<Bounds> TakeShadowChange() { return std::exchange(_shadowChange, std::nullopt); }
     template <class Visit>
     void EachCaster(Visit&& visit) const {

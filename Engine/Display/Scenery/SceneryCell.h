@@ -7,7 +7,7 @@ class SceneryPiece;
 class View;
 
 // The scenery of one square of the ground, in few draws: small meshes of one material are joined into one, and larger ones
-// are drawn as instances. What is out of view or not at rest is skipped by drawing only stretches, so nothing is sent again.
+// are drawn as instances. What is out of view or not at rest is skipped by drawing index ranges, so nothing is uploaded again.
 class SceneryCell {
 public:
     void Add(SceneryPiece& piece);
@@ -43,6 +43,6 @@ private:
     Bounds _box;
     std::vector<Batch> _batches;
     Mesh _joined;
-    InstanceBuffer _instances;  // the first leaves the joined mesh where it is
+    InstanceBuffer _instances;  // the first matrix is the identity, for the joined mesh
     bool _isArranged = false, _isLoaded = false;
 };

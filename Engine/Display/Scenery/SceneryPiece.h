@@ -35,7 +35,7 @@ public:
 private:
     friend class SceneryBatches;
 
-    // Once a frame while it is disturbed. True when it needs no more care.
+    // Called once a frame while it differs from its resting state. True when it needs no more calls.
     bool Update();
     bool HasRestShape() const;
     bool HasRestMaterials() const;

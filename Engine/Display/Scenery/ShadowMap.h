@@ -6,8 +6,8 @@
 class Painter;
 class SceneryBatches;
 
-// The scenery as the sun sees it: how far its light gets before something stops it. It covers all that throws shadows,
-// wherever the camera is, and only the region in which something has changed is drawn again.
+// The depth of the scenery as seen from the sun. It covers all shadow casters, wherever the camera is, and only the region in
+// which something has changed is drawn again.
 class ShadowMap {
 public:
     ShadowMap();

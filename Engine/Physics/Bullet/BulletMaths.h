@@ -1,4 +1,4 @@
-// Between our vectors and Bullet's. Collisions come out the same in a mirror, so our left-handed space is passed as it is.
+// Converts between our vectors and Bullet's. Collisions come out the same in a mirror, so left-handed space is passed as it is.
 #pragma once
 #include "Maths/Vector.h"
 

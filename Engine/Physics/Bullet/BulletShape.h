@@ -11,7 +11,7 @@ public:
     BulletShape();
     ~BulletShape();
 
-    // Whether that made a new shape; the one before it is gone then.
+    // True if a new shape was made, which destroys the previous one.
     bool Set(const Solid& solid);
     btCollisionShape* Get() const { return _shape.get(); }
 

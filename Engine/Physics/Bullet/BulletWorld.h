@@ -13,7 +13,7 @@ public:
     void Add(Collider& collider);
     void Remove(const Collider& collider) { _colliders.erase(&collider); }
 
-    // The broad phase: colliders whose bounds may be met. The list is good until the next call.
+    // The broad phase: colliders whose bounds may be met. The list is valid until the next call.
     std::span<BulletCollider* const> CandidatesAlong(const Ray& ray, float reach);
     std::span<BulletCollider* const> CandidatesIn(const Bounds& box);
 
