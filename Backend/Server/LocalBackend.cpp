@@ -117,6 +117,11 @@ public:
         _world.ServeFolders(std::move(folders));
     }
 
+    void ServeOnlyQuests(std::vector<std::string> questKeys) {
+        const std::lock_guard lock(_handlerMutex);
+        _world.ServeOnlyQuests(std::move(questKeys));
+    }
+
     RouteTable Routes;
     Learners Known;
 
@@ -287,4 +292,5 @@ int LocalBackend::Port() const { return _server->Port(); }
 Learners& LocalBackend::GetLearners() { return _server->Known; }
 RouteTable& LocalBackend::Routes() { return _server->Routes; }
 void LocalBackend::ServeFolders(std::vector<std::string> folders) { _server->ServeFolders(std::move(folders)); }
+void LocalBackend::ServeOnlyQuests(std::vector<std::string> questKeys) { _server->ServeOnlyQuests(std::move(questKeys)); }
 void LocalBackend::SetMood(BackendMood mood) { _server->SetMood(std::move(mood)); }

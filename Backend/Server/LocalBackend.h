@@ -22,6 +22,8 @@ public:
     RouteTable& Routes();
     // Makes these folders of the content, with all their quests, everybody's day: {"EveryDay", "Days/02-Letters"}.
     void ServeFolders(std::vector<std::string> folders);
+    // Leaves all other quests out of the days.
+    void ServeOnlyQuests(std::vector<std::string> questKeys);
     // Going offline also cuts the conversations that are open. The same over HTTP: PUT /backend/mood {"is":"Offline"}
     void SetMood(BackendMood mood);
 

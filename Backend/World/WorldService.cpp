@@ -65,6 +65,7 @@ Json WorldService::Content(std::int64_t userId, const Json& request) {
     const auto day = Build(DayBuilder::FoldersOfDay(_settings.Content, progress.ActiveDayCount));
     const auto& available = request["availableContentIds"];
     const auto isWanted = [&](const Json& quest) {
+        if (_onlyQuests && !std::ranges::count(*_onlyQuests, quest["questKey"].Text())) return false;
         return !available.HasValue() || IsWithinReach(day, quest, available.Items());
     };
     return Serve(userId, progress, request, SelectQuests(day.Content(), isWanted), InstanceIdOfDay(progress));

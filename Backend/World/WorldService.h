@@ -19,6 +19,7 @@ public:
 
     // From now on these folders, with all their quests, are everybody's day.
     void ServeFolders(std::vector<std::string> folders) { _fixedFolders = std::move(folders); }
+    void ServeOnlyQuests(std::vector<std::string> questKeys) { _onlyQuests = std::move(questKeys); }
 
 private:
     LearnerProgress LoadForToday(std::int64_t userId);
@@ -33,4 +34,5 @@ private:
     ProgressStore _store;
     Random _random;
     std::vector<std::string> _fixedFolders;
+    std::optional<std::vector<std::string>> _onlyQuests;
 };

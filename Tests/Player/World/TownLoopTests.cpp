@@ -1,6 +1,7 @@
 // A day in the town as a learner plays it, from the launch to the host's word that the session is over.
 #include "Player/Playthrough.h"
 #include "PlayerState/IPlayerStateReader.h"
+#include "Server/LocalBackend.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -26,6 +27,12 @@ void VisitFromTheList(Playthrough& game, const std::string& quest, const std::st
     game.Tap(giver);
 }
 
+// Whatever else the day offers is left out, so that these two finish it.
+void BeginDayOfTwoQuests(Playthrough& game) {
+    game.Host.Backend().Local()->ServeOnlyQuests({"bread_for_mirra", "song_for_sollo"});
+    game.LeaveConversation();
+}
+
 LearnerState Learner(Playthrough& game) { return *game.Service<IPlayerStateReader>().Current()->LearnerState; }
 
 }  // namespace
@@ -36,7 +43,7 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
     LearnerState left;
     {
         Playthrough game(options);
-        game.LeaveConversation();
+        BeginDayOfTwoQuests(game);
         game.Until("LEVEL 1");
         const auto xpBefore = Learner(game).TotalXp;
 
@@ -73,7 +80,7 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
     }
 
     Playthrough game(options);
-    game.LeaveConversation();
+    BeginDayOfTwoQuests(game);
     game.Until("LEVEL 2");
     EXPECT_EQ(Learner(game), left);
     game.Tap("friendship-button");
