@@ -7,6 +7,7 @@
 #include "Storage/Files.h"
 #include "Web/Base64.h"
 #include "World/DayChecks.h"
+#include "World/Distractors.h"
 
 #include <algorithm>
 #include <list>
@@ -30,8 +31,8 @@ constexpr ScriptFolder ScriptFolders[] = {
     {"Onboarding", "onboardingProjectsBase64"},
     {"Quests", "questProjectsBase64"},
     {"Shops", "shopProjectsBase64"},
-    {"TvDistractors", "tvDistractorProjectsBase64"},
-    {"BulletinDistractors", "bulletinDistractorProjectsBase64"},
+    {TvDistractors.Folder, TvDistractors.Member},
+    {BulletinDistractors.Folder, BulletinDistractors.Member},
 };
 
 // Lists are joined and objects merged member by member; any other value is replaced.
@@ -100,23 +101,28 @@ public:
         return files;
     }
 
-    // Gives the compiler the folder's scripts, with its words and those of the folders before it.
-    void AddScripts(NarrelCompiler& compiler, const fs::path& folder) {
+    void AddWords(const fs::path& folder) {
         const auto earlier = _glossaries.begin();
         for (const auto& file : Find(folder / "Words", ".txt")) _glossaries.insert(earlier, {file.stem(), ReadGlossary(file)});
+        for (const auto& file : Find(folder, ".narrel")) _scriptNames.insert(file.stem());
+    }
 
-        const auto scripts = Find(folder, ".narrel");
-        for (const auto& file : scripts) _scriptNames.insert(file.stem());
-        for (const auto& file : scripts) {
+    void AddScript(NarrelCompiler& compiler, const std::string& project, const fs::path& file) {
+        _projects.insert(project);
+        compiler.Add(project, file, Read(file), GlossariesFor(file));
+    }
+
+    // Gives the compiler the folder's scripts, with its words and those of the folders before it.
+    void AddScripts(NarrelCompiler& compiler, const fs::path& folder) {
+        AddWords(folder);
+        for (const auto& file : Find(folder, ".narrel")) {
             const std::string top = *file.lexically_relative(folder).begin();
             const auto* kind = std::ranges::find(ScriptFolders, top, &ScriptFolder::Name);
             if (kind == std::end(ScriptFolders)) {
                 _problems.push_back(file.string() + ": expected scripts in a folder such as Platform or Quests");
                 continue;
             }
-            const auto project = kind->IsOneProject ? top : top + "/" + file.stem().string();
-            _projects.insert(project);
-            compiler.Add(project, file, Read(file), GlossariesFor(file));
+            AddScript(compiler, kind->IsOneProject ? top : top + "/" + file.stem().string(), file);
         }
     }
 
@@ -162,9 +168,47 @@ private:
     std::set<std::string> _projects;
 };
 
+// The quests of another day whose shows and notices are today's distractors. They keep the words of their own day.
+class BorrowedQuests {
+public:
+    BorrowedQuests(const fs::path& data, fs::path day, const Json& today) : _day(std::move(day)), _files(data, _ownProblems) {
+        const auto outline = DayBuilder::ReadOutline(data, {_day});
+        for (const auto& quest : outline["selectedQuests"].Items()) {
+            const auto isSame = [&](const Json& other) { return other["questKey"] == quest["questKey"]; };
+            const auto* kind = FindDistractorKind(quest["questType"].Text());
+            if (kind && std::ranges::none_of(today["selectedQuests"].Items(), isSame)) _quests[quest["questKey"].Text()] = kind;
+        }
+    }
+
+    void AddNames(NarrelVocabulary& vocabulary) const {
+        for (const auto& [key, kind] : _quests) AddName(vocabulary, "quest", key);
+    }
+
+    void AddScripts(NarrelCompiler& compiler) {
+        if (_quests.empty()) return;
+        _files.AddWords(DayBuilder::SharedFolder);
+        _files.AddWords(_day);
+        for (const auto& [key, kind] : _quests)
+            _files.AddScript(compiler, fmt::format("{}/{}", kind->Folder, key), _day / "Quests" / (key + ".narrel"));
+    }
+
+private:
+    const fs::path _day;
+    std::vector<std::string> _ownProblems;  // of its word lists, which are reported on its own day
+    DayFiles _files;
+    std::map<std::string, const DistractorKind*> _quests;
+};
+
 }  // namespace
 
-DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders) {
+DayBuilder DayBuilder::ForDay(const fs::path& data, std::int64_t day) {
+    const auto folders = FoldersOfDay(data, day);
+    auto otherDays = FindDays(data);
+    std::erase(otherDays, folders.back());
+    return {data, folders, otherDays};
+}
+
+DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders, const std::vector<std::string>& otherDays) {
     DayFiles files(data, _problems);
     auto vocabulary = files.ReadJson<NarrelVocabulary>("Vocabulary.json");
     std::vector<std::pair<fs::path, DayOutline>> outlines;
@@ -179,15 +223,19 @@ DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& fol
     }
 
     _content = ReadOutline(data, folders);
+    std::list<BorrowedQuests> borrowed;
+    for (const auto& day : otherDays) borrowed.emplace_back(data, day, _content).AddNames(vocabulary);
 
     NarrelCompiler compiler(std::move(vocabulary));
     AddItemTypes(compiler, items);
     compiler.AddType("script", [&files](std::string_view name) { files.CheckProject(name); });
     for (const auto& [file, outline] : outlines) AddReferences(compiler, file, outline);
     for (const auto& folder : folders) files.AddScripts(compiler, folder);
+    for (auto& quests : borrowed) quests.AddScripts(compiler);
 
     auto day = compiler.Compile();
     CheckNodes(day);
+    for (const auto& [file, outline] : outlines) CheckQuests(day, file, outline);
     _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
     _content.Set("narrelProject", Merged(_content["narrelProject"], WritePayload(day)));
     for (const auto& program : day.Programs)

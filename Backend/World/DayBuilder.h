@@ -18,7 +18,11 @@ public:
     static constexpr const char* SharedFolder = "EveryDay";
     static constexpr const char* TutorialFolder = "Tutorial";  // stands in for the day until the tutorial is complete
 
-    DayBuilder(const std::filesystem::path& data, const std::vector<std::string>& folders);
+    // The Relay and Bulletin quests of `otherDays` are compiled too, as distractors.
+    DayBuilder(const std::filesystem::path& data, const std::vector<std::string>& folders,
+               const std::vector<std::string>& otherDays = {});
+    // A learner's day, counted from 1, with the distractors that all other days lend it.
+    static DayBuilder ForDay(const std::filesystem::path& data, std::int64_t day);
 
     // The folders below "Days", in the order in which they are played.
     static std::vector<std::string> FindDays(const std::filesystem::path& data);

@@ -3,6 +3,7 @@
 #include "Narrel/NarrelExpression.h"
 #include "Narrel/NarrelText.h"
 #include "Records/TextCase.h"
+#include "World/Distractors.h"
 
 #include <algorithm>
 
@@ -57,6 +58,24 @@ bool HasHeader(const NarrelProgram& program, std::string_view key) {
     return std::ranges::any_of(program.Nodes, [key](const auto& node) { return node->FindHeader(key) != nullptr; });
 }
 
+bool DiffersFromOtherNode(const NarrelProgram& program, const NarrelNode& node, std::string_view key) {
+    const auto* own = node.FindHeader(key);
+    return own && std::ranges::any_of(program.Nodes, [&](const auto& other) {
+               const auto* value = other->FindHeader(key);
+               return value && !EqualAnyCase(*value, *own);
+           });
+}
+
+// A distractor is cut down to this one node, and loses only its conditions and the steps that set the quest's flag.
+bool StandsAlone(const NarrelProgram& program, const NarrelNode& node) {
+    const auto observed = fmt::format("${}_observed", program.Name.substr(program.Name.find('/') + 1));
+    return !node.FindHeader("quest_key") && std::ranges::all_of(node.Steps, [&](const NarrelStep::Any& step) {
+        if (const auto* store = std::get_if<NarrelStep::Store>(&step)) return store->Variable == observed;
+        return std::holds_alternative<NarrelStep::RunLine>(step) || std::holds_alternative<NarrelStep::Push>(step) ||
+               std::holds_alternative<NarrelStep::Pop>(step) || std::holds_alternative<NarrelStep::End>(step);
+    });
+}
+
 const char* FindProblem(const NarrelDay& day, const NarrelProgram& program, const NarrelNode& node) {
     constexpr std::string_view owners[] = {"npc", "tv", "reading", "bulletin"};
     const auto has = [&](std::string_view key) { return node.FindHeader(key) != nullptr; };
@@ -67,16 +86,23 @@ const char* FindProblem(const NarrelDay& day, const NarrelProgram& program, cons
     if (node.HasTag("speaking_exercise") && !HasOption(day, node, "fail")) return "a speaking exercise needs the option '> fail'";
     if (has("tv") && !HasHeader(program, "tv_channel")) return "a TV show needs the header 'tv_channel'";
     if (has("bulletin") && !HasHeader(program, "bulletin_section")) return "a notice needs the header 'bulletin_section'";
+    for (const auto* kind : DistractorKinds) {
+        if (DiffersFromOtherNode(program, node, kind->GroupHeader)) return "a script has only one channel or section";
+        if (has(kind->NodeHeader) && program.Name.contains('/') && !StandsAlone(program, node))
+            return "a show or notice holds only lines and '<<set $<quest>_observed = true>>', and no header 'quest_key'";
+    }
     return nullptr;
 }
 
 }  // namespace
 
+void AddName(NarrelVocabulary& vocabulary, const std::string& type, const std::string& name) {
+    auto& values = vocabulary.Types[type].Values;
+    (values ? *values : values.emplace()).push_back(name);
+}
+
 void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline) {
-    const auto add = [&](const char* type, const std::string& name) {
-        auto& values = vocabulary.Types[type].Values;
-        (values ? *values : values.emplace()).push_back(name);
-    };
+    const auto add = [&](const char* type, const std::string& name) { AddName(vocabulary, type, name); };
     for (const auto& quest : outline.SelectedQuests) add("quest", quest.QuestKey);
     for (const auto& item : outline.ContentConfig.InventoryBank.Items) add("item", item.Key);
     for (const auto& shop : outline.ContentConfig.ShopCatalog.Shops) add("shop", shop.Key);
@@ -130,4 +156,16 @@ void CheckNodes(NarrelDay& day) {
     const auto isEmote = [](const std::string& tag) { return tag.starts_with("emote:") && tag != "emote:none"; };
     for (const auto& [id, tags] : day.Tags)
         if (std::ranges::any_of(tags, isEmote) && !SplitSpeaker(day.Texts.at(id)).Speaker) report(id, "an emote needs a speaker");
+}
+
+void CheckQuests(NarrelDay& day, const std::string& file, const DayOutline& outline) {
+    for (const auto& quest : outline.SelectedQuests) {
+        const auto* kind = FindDistractorKind(quest.QuestType);
+        const auto program = std::ranges::find(day.Programs, "Quests/" + quest.QuestKey, &NarrelProgram::Name);
+        if (!kind || program == day.Programs.end()) continue;
+        const auto isShown = [kind](const auto& node) { return node->FindHeader(kind->NodeHeader) != nullptr; };
+        if (std::ranges::count_if(program->Nodes, isShown) != 1)
+            day.Problems.push_back(fmt::format("{}: the quest '{}' needs exactly one node with the header '{}'", file,
+                                               quest.QuestKey, kind->NodeHeader));
+    }
 }

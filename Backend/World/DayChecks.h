@@ -3,6 +3,7 @@
 #include "Narrel/NarrelCompiler.h"
 #include "World/DayOutline.h"
 
+void AddName(NarrelVocabulary& vocabulary, const std::string& type, const std::string& name);
 // Lets scripts name the file's quests, items, shops, tutorial steps and TV images.
 void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline);
 
@@ -14,3 +15,5 @@ void AddItemTypes(NarrelCompiler& compiler, const std::vector<DayOutline::Item>&
 
 // Adds to the day's problems what the world would only notice when a node is played.
 void CheckNodes(NarrelDay& day);
+// Likewise for a Relay or Bulletin quest of the file without exactly one show or notice.
+void CheckQuests(NarrelDay& day, const std::string& file, const DayOutline& outline);

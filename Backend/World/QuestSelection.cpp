@@ -2,6 +2,7 @@
 
 #include "Records/TextCase.h"
 #include "World/DayBuilder.h"
+#include "World/Distractors.h"
 
 #include <algorithm>
 
@@ -26,6 +27,15 @@ std::vector<std::string> BuildingsThatSell(const DayBuilder& day, const Json::Li
     return buildings;
 }
 
+void Withdraw(Json& project, const Json& quest) {
+    const auto& key = quest["questKey"].Text();
+    Json scripts = project["questProjectsBase64"];
+    if (const auto* kind = FindDistractorKind(quest["questType"].Text()))
+        project.Set(kind->Member, Json(project[kind->Member]).Set(key, scripts[key]));
+    scripts.Remove(key);
+    project.Set("questProjectsBase64", std::move(scripts));
+}
+
 }  // namespace
 
 bool IsWithinReach(const DayBuilder& day, const Json& quest, const Json::List& availableContentIds) {
@@ -36,14 +46,13 @@ bool IsWithinReach(const DayBuilder& day, const Json& quest, const Json::List& a
 
 Json SelectQuests(Json content, const std::function<bool(const Json&)>& isWanted) {
     Json::List quests;
-    Json scripts = content["narrelProject"]["questProjectsBase64"];
+    Json project = content["narrelProject"];
     for (const auto& quest : content["selectedQuests"].Items()) {
         if (isWanted(quest))
             quests.push_back(quest);
         else
-            scripts.Remove(quest["questKey"].Text());
+            Withdraw(project, quest);
     }
     content.Set("selectedQuests", std::move(quests));
-    if (scripts.HasValue()) content.Set("narrelProject", Json(content["narrelProject"]).Set("questProjectsBase64", scripts));
-    return content;
+    return content.Set("narrelProject", std::move(project));
 }

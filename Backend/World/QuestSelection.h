@@ -10,5 +10,6 @@ class DayBuilder;
 // sends them to, a shop that sells its item, and whatever else it lists under "needs". Ids are as in "availableContentIds".
 bool IsWithinReach(const DayBuilder& day, const Json& quest, const Json::List& availableContentIds);
 
-// The day's content without the quests that aren't wanted, and without their scripts.
+// The day's content without the quests that aren't wanted, and without their scripts. Those with a show or a notice
+// become distractors.
 Json SelectQuests(Json content, const std::function<bool(const Json& quest)>& isWanted);

@@ -62,7 +62,7 @@ Json WorldService::Content(std::int64_t userId, const Json& request) {
         const auto tutorial = Build({DayBuilder::SharedFolder, DayBuilder::TutorialFolder});
         return Serve(userId, progress, request, tutorial.Content(), std::string(TutorialInstanceId));
     }
-    const auto day = Build(DayBuilder::FoldersOfDay(_settings.Content, progress.ActiveDayCount));
+    const auto day = BuildDay(progress.ActiveDayCount);
     const auto& available = request["availableContentIds"];
     const auto isWanted = [&](const Json& quest) {
         if (_onlyQuests && !std::ranges::count(*_onlyQuests, quest["questKey"].Text())) return false;
@@ -84,8 +84,9 @@ Json WorldService::ForcedContent(std::int64_t userId, const Json& request) {
             return std::ranges::any_of(outline["selectedQuests"].Items(),
                                        [&](const Json& quest) { return quest["questKey"] == key; });
         };
-        if (std::ranges::all_of(forced, isOfDay))
-            return Serve(userId, progress, request, SelectQuests(Build(folders).Content(), isForced), InstanceIdOfDay(progress));
+        if (!std::ranges::all_of(forced, isOfDay)) continue;
+        const auto day = BuildDay(progress.ActiveDayCount + ahead);
+        return Serve(userId, progress, request, SelectQuests(day.Content(), isForced), InstanceIdOfDay(progress));
     }
     throw Refusal(Refusal::Unknown, "No day has all of the quests " + request["forcedQuestKeys"].Print());
 }
@@ -152,6 +153,12 @@ std::vector<std::string> WorldService::OnboardingSteps() const {
 
 DayBuilder WorldService::Build(const std::vector<std::string>& folders) const {
     DayBuilder day(_settings.Content, folders);
+    day.ThrowProblems();
+    return day;
+}
+
+DayBuilder WorldService::BuildDay(std::int64_t number) const {
+    auto day = DayBuilder::ForDay(_settings.Content, number);
     day.ThrowProblems();
     return day;
 }

@@ -13,8 +13,7 @@ using testing::StartsWith;
 TEST(DayBuilder, NoDayHasProblems) {
     const auto count = std::ssize(DayBuilder::FindDays("Assets/Backend"));
     ASSERT_GT(count, 0);
-    for (int day = 1; day <= count; ++day)
-        EXPECT_THAT(DayBuilder("Assets/Backend", DayBuilder::FoldersOfDay("Assets/Backend", day)).Problems(), IsEmpty());
+    for (int day = 1; day <= count; ++day) EXPECT_THAT(DayBuilder::ForDay("Assets/Backend", day).Problems(), IsEmpty());
 }
 
 // The real vocabulary with a small day of its own.
@@ -27,7 +26,7 @@ protected:
         Write("EveryDay/Platform/Items.narrel",
               "[items]\n\nhola #line:item_name_hat\nhola #line:item_desc_hat\nhola #line:item_descriptor_red\n");
         Write("EveryDay/Words/Common.txt", "hola = hello\n");
-        Write("Days/1/Day.json", R"({"selectedQuests": [{"questKey": "cat", "npc": "mirra", "questType": "relay"}]})");
+        Write("Days/1/Day.json", R"({"selectedQuests": [{"questKey": "cat", "npc": "mirra", "questType": "topical"}]})");
         Write("Days/1/Quests/cat.narrel", "[cat]\n\nhola #line:cat_desc\n");
     }
     ~WrittenDay() override { std::filesystem::remove_all(_data); }
@@ -81,6 +80,24 @@ TEST_F(WrittenDay, MistakesInOtherFilesNameThem) {
                                                 "Days/1/Dog.json: expected a line tagged #line:dog_desc somewhere"));
     Write("Days/1/Dog.json", R"({"selectedQuest": []})");
     EXPECT_THAT([&] { Build(); }, testing::ThrowsMessage<std::runtime_error>(StartsWith("Days/1/Dog.json: ")));
+}
+
+TEST_F(WrittenDay, AShowMustBeFitToServeAsADistractor) {
+    Write("Days/1/Day.json", R"({"selectedQuests": [{"questKey": "cat", "npc": "mirra", "questType": "relay"}]})");
+    const std::string notices =
+        "[cat]\ntv_channel: pets\n\nhola #line:cat_desc\nhola #line:channel_name_pets\nhola #line:channel_name_news\n";
+    const std::pair<std::string, std::string> cases[] = {
+        {"", "needs exactly one node with the header 'tv'"},
+        {"[one]\ntv: any\n\nhola\n[two]\ntv: any\n\nhola\n", "needs exactly one node with the header 'tv'"},
+        {"[show]\ntv: any\ntv_channel: news\n\nhola\n", "only one channel"},
+        {"[show]\ntv: any\n\n<<go cat>>\n", "holds only lines"},
+        {"[show]\ntv: any\n\n<<set $seen = true>>\n", "holds only lines"},
+        {"[show]\ntv: any\nquest_key: cat\n\nhola\n", "holds only lines"},
+    };
+    for (const auto& [script, problem] : cases) {
+        Write("Days/1/Quests/cat.narrel", "$seen = false\n" + notices + script);
+        EXPECT_THAT(Build().Problems(), testing::Contains(testing::HasSubstr(problem))) << script;
+    }
 }
 
 TEST_F(WrittenDay, TheNearestGlossaryWins) {

@@ -30,6 +30,13 @@ struct WorldServiceTest : testing::Test {
         Content.Write(fmt::format("{}/Quests/{}.narrel", day, key),
                       fmt::format("[{0}]\n{1}\nhola #line:{0}_desc\n", key, headers));
     }
+    void AddRelay(const std::string& day, const std::string& key) const {
+        AddQuest(day, key, "Relay", "", fmt::format("tv: any\ntv_channel: {0}\n\nhola #line:channel_name_{0}", key));
+    }
+    void AddBulletin(const std::string& day, const std::string& key) const {
+        AddQuest(day, key, "Bulletin", "",
+                 fmt::format("bulletin: any\nbulletin_section: {0}\n\nhola #line:bulletin_section_{0}", key));
+    }
     // Each is a new run of the program.
     WorldService Start(int daysAhead = 0, const std::string& from = "new") const {
         return WorldService(
@@ -154,8 +161,8 @@ TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
     Content.Write("EveryDay/Platform/Items.narrel",
                   "[items]\n\nhola #line:item_name_milk\nhola #line:item_desc_milk\nhola #line:shop_title_mart\n");
     AddQuest("Days/1", "errand", "Transactional", R"(, "items": ["milk"])");
-    AddQuest("Days/1", "news", "Relay");
-    AddQuest("Days/1", "notice", "Bulletin");
+    AddRelay("Days/1", "news");
+    AddBulletin("Days/1", "notice");
     AddQuest("Days/1", "picnic", "Topical", R"(, "needs": ["building_park"])");
     AddQuest("Days/1", "visit", "Topical", "", "npc: Yarro\n");
     const auto servedWith = [&](Json::List ids) {
@@ -171,8 +178,29 @@ TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
     for (const auto& [id, quest] : cases) EXPECT_THAT(servedWith({"character_mirra", id}), ElementsAre("cat day-1", quest));
 }
 
+TEST_F(WorldServiceTest, ShowsAndNoticesOfQuestsThatAreNotServedAreDistractors) {
+    AddRelay("Days/1", "news");
+    AddBulletin("Days/1", "notice");
+    AddRelay("Days/2", "match");
+    AddBulletin("Days/2", "sale");
+    Content.Write("Days/1/Words/Day.txt", "hola = hi\n");
+    Content.Write("Days/2/Words/Day.txt", "hola = howdy\n");
+
+    const auto content = Start().Content(7, Json::Parse(R"({"availableContentIds": ["character_mirra", "building_tv"]})"));
+    const auto& project = content["narrelProject"];
+    const auto keysOf = [&](const char* member) {
+        std::vector<std::string> keys;
+        for (const auto& script : project[member].Members()) keys.push_back(script.Name);
+        return keys;
+    };
+    EXPECT_THAT(QuestsOf(content), ElementsAre("cat day-1", "news day-1"));
+    EXPECT_THAT(keysOf("tvDistractorProjectsBase64"), ElementsAre("match"));
+    EXPECT_THAT(keysOf("bulletinDistractorProjectsBase64"), ElementsAre("sale", "notice"));
+    EXPECT_EQ(project["localization"]["hints"]["line:match_desc"]["tokens"].At(0)["h"].Text(), "howdy");
+}
+
 TEST_F(WorldServiceTest, TheTutorialIsServedUntilItsLastStep) {
-    AddQuest("Tutorial", "hello", "Relay");
+    AddRelay("Tutorial", "hello");
     Content.Write("Tutorial/Flow.json",
                   R"({"onboardingFlow": {"steps": [{"key": "intro"}, {"key": "town"}, {"key": "complete"}]}})");
     const auto request = Json::Parse(R"({"availableContentIds": ["character_mirra"]})");
