@@ -163,7 +163,7 @@ def topic_sign():
 
 
 def word_sort():
-    """The yard in a garden. Its unseen walls are far higher than the stone ones, so that no word is thrown out."""
+    """The yard in a garden. Its unseen walls are so thick and high that a word which is dropped into one is pushed back in."""
     width, depth = YARD
     place = Place("Yard")
     place.put("Yard", name="Ground")
@@ -171,10 +171,10 @@ def word_sort():
     place.put("TopicSign", 0, depth / 2 + .9, name="Sign")
     place.group("SpawnPoint", 0, -1.7, 3)
     blocks, plants = place.group("Blocks"), place.group("Plants")
-    blocks.block("Ground", 0, 0, width + 2, depth + 2, 1, -1)
+    blocks.block("Ground", 0, 0, 80, 80, 1, -1)
     for side in (-1, 1):
-        blocks.block("Obstacle", side * (width / 2 + .5), 0, 1, depth + 2, 12)
-        blocks.block("Obstacle", 0, side * (depth / 2 + .5), width + 2, 1, 12)
+        blocks.block("Obstacle", side * (width / 2 + 20), 0, 40, 80, 80, -40)
+        blocks.block("Obstacle", 0, side * (depth / 2 + 20), 80, 40, 80, -40)
         for kind, x, y, scale in (("BlossomTree" if side < 0 else "AppleTree", 4.6, 8.2, 1), ("Fir", 1.6, 10.5, 1.1), ("BushPink", 2.9, 6.3, 1),
                                   ("WoodTree", 8.5, 7, 1.1), ("WoodTreeGold", 6.5, 12.5, 1.2), ("WoodTree", 2.6, 14.5, 1.3),
                                   ("BushWhite", 5, 2.6, 1), ("Tulips", 4.7, .2, 1.1), ("BushGold", 5.1, -2.6, 1), ("Daisies", 4.6, -4.6, 1),

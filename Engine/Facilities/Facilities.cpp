@@ -53,7 +53,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     engine.Add<AudioDevice>(settings.IsSilent);
     engine.Add<Microphone>(settings.IsSilent);
     engine.Add<VirtualCameras>(loop.Time());
-    engine.Add<Physics>();
+    engine.Add<Physics>(loop);
     engine.Add<NavMeshes>(loop);
     engine.Add<Clipboard>();
     engine.Add<DebugPanelView>(engine.Add<DebugPanel>(), display, events, loop);

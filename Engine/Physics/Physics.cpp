@@ -1,5 +1,6 @@
 #include "Physics/Physics.h"
 
+#include "Loop/Loop.h"
 #include "Physics/Bullet/BulletWorld.h"
 #include "Physics/Collider.h"
 
@@ -15,11 +16,19 @@ bool Passes(const Collider& collider, ColliderFilter filter) {
 
 SceneObject& RayHit::Object() const { return Target->Object(); }
 
-Physics::Physics() : _world(std::make_unique<BulletWorld>()) {}
+Physics::Physics(Loop& loop) : _world(std::make_unique<BulletWorld>()) {
+    constexpr auto step = float(Clocks::FixedStep);
+    loop.On(Phase::Fixed, *this, [this] { _world->Simulate(step); });
+    // Frames fall between the steps, so bodies are shown as they were a part of one step ago.
+    loop.On(Phase::Navigation, *this, [this, &clocks = loop.Time()] { _world->ShowBodies((1 - clocks.FixedFraction()) * step); });
+}
+
 Physics::~Physics() = default;
 
 void Physics::Add(Collider& collider) { _world->Add(collider); }
 void Physics::Remove(const Collider& collider) { _world->Remove(collider); }
+void Physics::Add(RigidBody& body) { _world->Add(body); }
+void Physics::Remove(const RigidBody& body) { _world->Remove(body); }
 
 std::span<RayHit> Physics::Raycast(const Ray& ray, std::span<RayHit> buffer, float reach, ColliderFilter filter) {
     const Ray unit{ray.Origin, Normalized(ray.Direction)};

@@ -10,6 +10,8 @@
 
 class BulletWorld;
 class Collider;
+class Loop;
+class RigidBody;
 class SceneObject;
 
 // Valid until the end of the frame.
@@ -29,11 +31,12 @@ struct ColliderFilter {
 
 // Answers questions about the active colliders of all scenes, as they stand at the moment of the call.
 // It catches up with what has moved when it is asked, so frames without a query cost nothing.
+// While there are rigid bodies it also moves them, in fixed steps.
 class Physics final : public Living {
 public:
     static constexpr float Unlimited = std::numeric_limits<float>::infinity();
 
-    Physics();
+    explicit Physics(Loop& loop);
     ~Physics();
 
     // Fills the buffer with the nearest hits, one for each collider, nearest first, and returns the part that was filled.
@@ -47,8 +50,11 @@ public:
 
 private:
     friend class Collider;
+    friend class RigidBody;
     void Add(Collider& collider);
     void Remove(const Collider& collider);
+    void Add(RigidBody& body);
+    void Remove(const RigidBody& body);
 
     std::unique_ptr<BulletWorld> _world;
 };

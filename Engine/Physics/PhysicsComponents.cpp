@@ -3,6 +3,7 @@
 #include "Physics/BoxCollider.h"
 #include "Physics/CapsuleCollider.h"
 #include "Physics/MeshCollider.h"
+#include "Physics/RigidBody.h"
 #include "Physics/SphereCollider.h"
 #include "Scene/ComponentTypes.h"
 
@@ -10,5 +11,6 @@ void AddPhysicsComponents(ComponentTypes& types) {
     types.Add<BoxCollider>();
     types.Add<CapsuleCollider>();
     types.Add<MeshCollider>();
+    types.Add<RigidBody>();
     types.Add<SphereCollider>();
 }

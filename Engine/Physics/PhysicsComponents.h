@@ -2,5 +2,5 @@
 
 class ComponentTypes;
 
-// Makes the colliders known to scene files.
+// Makes the colliders and the rigid body known to scene files.
 void AddPhysicsComponents(ComponentTypes& types);

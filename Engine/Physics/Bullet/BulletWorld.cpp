@@ -2,16 +2,18 @@
 
 #include "Physics/Bullet/BulletMaths.h"
 #include "Physics/Collider.h"
+#include "Physics/RigidBody.h"
 #include "Scene/SceneObject.h"
 
 #include <algorithm>
 
-#include <btBulletCollisionCommon.h>
+#include <btBulletDynamicsCommon.h>
 
 namespace {
 
 // Farther than any camera sees.
 constexpr float LongestRay = 100'000;
+constexpr float Gravity = 9.81f;
 
 struct CandidateCollector final : btDbvt::ICollide {
     explicit CandidateCollector(std::vector<BulletCollider*>& found) : Found(found) { Found.clear(); }
@@ -52,14 +54,45 @@ struct BulletWorld::Parts {
     btDefaultCollisionConfiguration Configuration{SmallPools()};
     btCollisionDispatcher Dispatcher{&Configuration};
     btDbvtBroadphase Broadphase;
-    btCollisionWorld World{&Dispatcher, &Broadphase, &Configuration};
+    btSequentialImpulseConstraintSolver Solver;
+    btDiscreteDynamicsWorld World{&Dispatcher, &Broadphase, &Solver, &Configuration};
     btAlignedObjectArray<const btDbvtNode*> Stack;  // for walking the broad phase's trees
 };
 
-BulletWorld::BulletWorld() : _parts(std::make_unique<Parts>()) {}
+BulletWorld::BulletWorld() : _parts(std::make_unique<Parts>()) {
+    _parts->World.setGravity({0, -Gravity, 0});
+    _parts->World.setForceUpdateAllAabbs(false);
+}
+
 BulletWorld::~BulletWorld() = default;
 
 void BulletWorld::Add(Collider& collider) { _colliders.try_emplace(&collider, collider, _parts->World); }
+
+void BulletWorld::Remove(const RigidBody& body) {
+    std::erase(_bodies, &body);
+    if (BulletCollider* collider = ColliderOf(body)) collider->Obey(nullptr);
+}
+
+BulletCollider* BulletWorld::ColliderOf(const RigidBody& body) {
+    const auto found = _colliders.find(body.Object().Find<Collider>());
+    return found == _colliders.end() ? nullptr : &found->second;
+}
+
+void BulletWorld::Simulate(float seconds) {
+    if (_bodies.empty()) return;
+    // Bodies first and in their own order, which decides how a pile settles.
+    for (const RigidBody* body : _bodies)
+        if (BulletCollider* collider = ColliderOf(*body)) collider->Obey(body);
+    FollowColliders();
+    _parts->World.stepSimulation(seconds, /*maxSubSteps=*/0);
+    for (RigidBody* body : _bodies)
+        if (const BulletCollider* collider = ColliderOf(*body)) collider->TellVelocities(*body);
+}
+
+void BulletWorld::ShowBodies(float secondsAgo) {
+    for (const RigidBody* body : _bodies)
+        if (BulletCollider* collider = ColliderOf(*body); collider && !body->IsKinematic()) collider->PoseObject(secondsAgo);
+}
 
 void BulletWorld::FollowColliders() {
     for (auto& [owner, collider] : _colliders) collider.Follow();

@@ -41,7 +41,7 @@ struct NavigationTests : testing::Test {
 
     TemporaryFolder Folder;
     Engine App{Folder.Path};
-    Physics& Colliders = App.Add<Physics>();
+    Physics& Colliders = App.Add<Physics>(App.Get<Loop>());
     NavMeshes& Meshes = App.Add<NavMeshes>(App.Get<Loop>());
     SceneObject& Yard = App.Get<Scenes>().Create("Yard");
 };

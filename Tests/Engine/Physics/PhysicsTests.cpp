@@ -16,7 +16,7 @@ namespace {
 
 struct PhysicsTests : testing::Test {
     Engine App;
-    Physics& World = App.Add<Physics>();
+    Physics& World = App.Add<Physics>(App.Get<Loop>());
 
     SceneObject& At(const std::string& name, Vector3 position, SceneObject* parent = nullptr) {
         auto& object = App.Get<Scenes>().Create(name, parent);

@@ -1,0 +1,31 @@
+#include "MiniGame/AbstractMiniGameScope.h"
+
+#include "Camera/ICameraController.h"
+#include "Cameras/VirtualCamera.h"
+#include "Display/Camera.h"
+
+namespace {
+
+constexpr float GameMusicFadeSeconds = 0.5f;
+
+}  // namespace
+
+void AbstractMiniGameScope::Configure(Scope& scope) {
+    LifetimeScope::Configure(scope);
+    ConfigureGame(scope);
+    scope.OnBuilt([this](Scope& built) { OnBuilt(built); });
+}
+
+void AbstractMiniGameScope::OnBuilt(Scope& scope) {
+    auto& cameras = scope.Get<ICameraController>();
+    if (const auto camera = _defaultVirtualCamera.Lock()) cameras.SetDefaultCamera(*camera);
+    if (_renderCamera) cameras.SetRenderCamera(_renderCamera);
+    if (!_music) return;
+    _musicManager = &scope.Get<IMusicManager>();
+    _musicManager->Play(_music, GameMusicFadeSeconds);
+}
+
+void AbstractMiniGameScope::OnDestroyed() {
+    if (_musicManager) std::exchange(_musicManager, nullptr)->Stop(GameMusicFadeSeconds);
+    LifetimeScope::OnDestroyed();
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "Injection/EntryPoints.h"
+#include "Messaging/MessageChannel.h"
+#include "MiniGame/IMiniGameSessionManager.h"
+#include "Tasks/Task.h"
+
+class ISceneCompositionManager;
+
+// Counts a game's time down, hands its result to the HUD, and leads back to the place that the learner came from.
+class MiniGameSessionManager final : public Living, public IMiniGameSessionManager, public IStartable {
+public:
+    MiniGameSessionManager(ISceneCompositionManager& compositions, IPublisher<MiniGameTimerTickSignal>& ticks,
+                           IPublisher<MiniGameHudConfigSignal>& hudConfigs, IPublisher<MiniGameResultReadySignal>& results,
+                           ISubscriber<MiniGameResultsDismissedSignal>& dismissals, const Clocks& clocks);
+
+    void Start() override;
+
+    bool IsSessionActive() const override { return _isActive; }
+    CancelToken Begin(const MiniGameSettings& settings) override;
+    void Complete(const MiniGameResult& result) override;
+    void Cancel() override;
+    void NotifyCancelled() override;
+
+private:
+    Task<> CountDown(float duration, CancelSource timer);
+    void DismissResults();
+    Task<> NavigateBack();
+
+    ISceneCompositionManager& _compositions;
+    IPublisher<MiniGameTimerTickSignal>& _ticks;
+    IPublisher<MiniGameHudConfigSignal>& _hudConfigs;
+    IPublisher<MiniGameResultReadySignal>& _results;
+    ISubscriber<MiniGameResultsDismissedSignal>& _dismissals;
+    const Clocks& _clocks;
+
+    CancelSource _game, _timer;
+    bool _isActive = false, _resultReady = false, _cancelled = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "MiniGame/AbstractMiniGameScope.h"
+#include "MiniGame/WordSort/WordSortConfig.h"
+#include "Physics/Collider.h"
+#include "Scene/Template.h"
+
+class WordSortScope final : public AbstractMiniGameScope {
+protected:
+    void ConfigureGame(Scope& scope) override;
+
+private:
+    Asset<WordSortConfig> _config;
+    Ref<SceneObject> _spawnPoint;
+    Asset<Template> _tokenPrefab;
+    Ref<Collider> _board;
+
+    using Self = WordSortScope;
+
+public:
+    using Serialised = Extends<Self, AbstractMiniGameScope, &Self::_config, &Self::_spawnPoint, &Self::_tokenPrefab, &Self::_board>;
+};

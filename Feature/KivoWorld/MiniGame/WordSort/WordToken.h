@@ -1,0 +1,52 @@
+#pragma once
+#include "Theme/KivoColor.h"
+#include "Display/Renderer.h"
+#include "Elements/Document.h"
+#include "Messaging/Event.h"
+#include "Physics/Collider.h"
+#include "Physics/RigidBody.h"
+#include "Pooling/IPoolable.h"
+#include "Tasks/Task.h"
+
+class TextElement;
+
+// A block with a word on it, which falls, can be held, and says when it has come to rest after that.
+class WordToken final : public Component, public IPoolable {
+public:
+    static float FontSizeForWord(const std::string& word);
+
+    void Setup(std::string word, bool isCorrect);
+    const std::string& Word() const { return _word; }
+    bool IsCorrect() const { return _isCorrect; }
+
+    bool IsHeld() const { return _isHeld; }
+    void SetHeld(bool held);
+    void BeginWaitToSettle();
+    void CancelSettle() { _settling.End(); }
+    Event<> Settled;
+
+    void ApplyGradeVisual(bool correct);
+
+    void OnGetFromPool() override;
+    void OnReturnToPool() override { CancelSettle(); }
+
+private:
+    Task<> WaitToSettle(CancelToken token);
+
+    Asset<KivoColor> _correctColor, _incorrectColor;
+    Ref<RigidBody> _rigidbody;
+    Ref<Collider> _collider;
+    Ref<Renderer> _renderer;
+    Ref<Document> _labelDocument;
+
+    std::shared_ptr<TextElement> _label;
+    std::string _word;
+    bool _isCorrect = false, _isHeld = false;
+    Lifetime _settling{*this};
+
+    using Self = WordToken;
+
+public:
+    using Serialised = Members<Self, &Self::_correctColor, &Self::_incorrectColor, &Self::_rigidbody, &Self::_collider,
+                               &Self::_renderer, &Self::_labelDocument>;
+};

@@ -1,0 +1,152 @@
+#include "Elements/TextElement.h"
+#include "KivoWorld/Fixture/WorldFixture.h"
+#include "MiniGame/AbstractMiniGame.h"
+#include "MiniGame/WordSort/WordToken.h"
+#include "Input/InputEvents.h"
+#include "Pooling/IPrefabPool.h"
+#include "Support/ExpectedFailures.h"
+#include "Composition/Settings/KivoWorldSettings.h"
+#include "Scenes/ISceneCompositionManager.h"
+
+namespace {
+
+constexpr Vector3 OnTheBoard{0, 0.6f, 3.5f}, BesideTheBoard{0, 0.6f, 1.3f};
+
+struct WordSortTest : WorldFixture {
+    void Enter() {
+        Settings().SceneCompositionRegistry->Entries.push_back({SceneId::WordSort, {.ActiveScene = "WordSort"}});
+        Launch();
+        GoTo(SceneId::WordSort);
+        Run(2.5);  // the first wave has landed
+    }
+
+    // The highest, so that no other lies on it.
+    WordToken* TopToken(std::optional<bool> isCorrect = {}) {
+        WordToken* top = nullptr;
+        for (WordToken* token : FindObject("[PrefabPool]")->FindAllBelow<WordToken>()) {
+            if (!token->IsActive() || isCorrect.value_or(token->IsCorrect()) != token->IsCorrect()) continue;
+            if (!top || token->GetTransform().Position().y > top->GetTransform().Position().y) top = token;
+        }
+        return top;
+    }
+    void Carry(WordToken& token, Vector3 to) {
+        token.SetHeld(true);
+        token.GetTransform().SetPosition(to);
+        Step(2);
+        token.SetHeld(false);
+        token.BeginWaitToSettle();
+        Run(0.8);
+    }
+    void DragTo(Vector3 from, Vector3 to) {
+        Publish(InputDragEvent{DragPhase::Begin, OnScreen(from)});
+        Publish(InputDragEvent{DragPhase::Move, OnScreen(to)});
+    }
+
+    std::string Text(std::string_view name) { return static_cast<TextElement&>(*FindElement(name)).Text(); }
+    bool IsShown(std::string_view name) { return !FindElement(name)->HasClass("hidden"); }
+    void ExpectBackInTown() {
+        RunUntil([&] { return Get<ISceneCompositionManager>().CurrentSceneId() == SceneId::Overworld; });
+        EXPECT_FALSE(Get<IMiniGameSessionManager>().IsSessionActive());
+        EXPECT_EQ(TopToken(), nullptr);
+    }
+};
+
+TEST_F(WordSortTest, SortingEveryWaveWinsTheGame) {
+    Enter();
+    for (int sorted = 0; sorted < 9; ++sorted) {
+        EXPECT_EQ(Text("score-label"), std::to_string(sorted) + " / 9");
+        RunUntil([&] { return TopToken(true); });
+        Carry(*TopToken(true), OnTheBoard);
+    }
+    RunUntil([&] { return IsShown("results-overlay"); });
+    EXPECT_EQ(Text("results-title"), "Great job!");
+    EXPECT_EQ(Text("results-accuracy"), "Accuracy: 100%");
+    const auto& ticks = Collect<MiniGameTimerTickSignal>();
+    Step(3);
+    EXPECT_TRUE(ticks.empty());
+
+    Tap(*FindElement("results-dismiss-button"));
+    ExpectBackInTown();
+}
+
+TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
+    Enter();
+    const auto& feedback = Collect<MiniGameFeedbackSignal>();
+    WordToken& dragged = *TopToken();
+    Drag(OnScreen(dragged.GetTransform().Position()), OnScreen(BesideTheBoard));
+    Run(1);
+    EXPECT_NEAR(dragged.GetTransform().Position().z, BesideTheBoard.z, 0.5f);
+    EXPECT_TRUE(feedback.empty());
+
+    WordToken& distractor = *TopToken(false);
+    Carry(distractor, OnTheBoard);
+    ASSERT_EQ(feedback.size(), 1u);
+    EXPECT_EQ(Text("feedback-label"), "Try again");
+    EXPECT_EQ(Text("score-label"), "0 / 9");
+    EXPECT_FALSE(distractor.IsActive());
+}
+
+TEST_F(WordSortTest, AWordThatIsDroppedBeyondTheWallComesBack) {
+    Enter();
+    WordToken& token = *TopToken();
+    Carry(token, {-9, 0.6f, -8});
+    Run(2);
+    EXPECT_TRUE((Bounds{{-3.5f, 0, -5}, {3.5f, 1.5f, 5}}.Contains(token.GetTransform().Position())));
+}
+
+TEST_F(WordSortTest, WhenTheTimeRunsOutQuittingDismissesTheResults) {
+    Enter();
+    Carry(*TopToken(true), OnTheBoard);
+    Run(43);
+    EXPECT_EQ(Text("timer-label"), "0:00");
+    EXPECT_EQ(Text("results-title"), "Nice try!");
+    EXPECT_EQ(Text("results-score"), "Score: 1 / 9");
+    EXPECT_EQ(Text("results-time"), "Time: 0:45");
+    Tap(*FindElement("quit-button"));
+    ExpectBackInTown();
+}
+
+TEST_F(WordSortTest, QuittingLeavesWithoutResults) {
+    Enter();
+    const auto& results = Collect<MiniGameResultReadySignal>();
+    Tap(*FindElement("quit-button"));
+    ExpectBackInTown();
+    EXPECT_TRUE(results.empty());
+}
+
+TEST_F(WordSortTest, ATokenThatThePoolTookBackLeavesTheHand) {
+    Enter();
+    WordToken& token = *TopToken();
+    DragTo(token.GetTransform().Position(), BesideTheBoard);
+    ASSERT_TRUE(token.IsHeld());
+    Get<IPrefabPool>().Release(&token.Object());
+    const Vector3 stored = token.GetTransform().Position();
+    Publish(InputDragEvent{DragPhase::Move, OnScreen(OnTheBoard)});
+    EXPECT_EQ(token.GetTransform().Position(), stored);
+}
+
+TEST_F(WordSortTest, AGameThatFailsWhileItsSceneComesInStillLeadsBack) {
+    struct BrokenGame final : AbstractMiniGame {
+        using AbstractMiniGame::AbstractMiniGame;
+        MiniGameSettings Settings() const override { return {}; }
+        Task<MiniGameResult> Play(CancelToken) override {
+            throw std::runtime_error("no words");
+            co_return {};
+        }
+    };
+    Launch();
+    ExpectedFailures failures;
+    const auto change = Get<ISceneCompositionManager>().LoadAsync(SceneId::Cafe, {}, Uncancellable);
+    World().Create<BrokenGame>().Start();
+    Await(change);
+    EXPECT_THAT(failures.Take(), testing::ElementsAre("no words"));
+    Log.TakeErrors();
+    ExpectBackInTown();
+}
+
+TEST(WordTokenTest, LongWordsAreSetSmaller) {
+    for (const auto& [word, size] : {std::pair("sol", 32.f), {"árbol", 32.f}, {"zanahoria", 160.f / 9}, {"supermercadito", 14.f}})
+        EXPECT_FLOAT_EQ(WordToken::FontSizeForWord(word), size) << word;
+}
+
+}  // namespace
