@@ -12,6 +12,7 @@ void AddInteractionComponents(ComponentTypes& types);
 void AddInterfaceComponents(ComponentTypes& types);
 void AddInventoryComponents(ComponentTypes& types);
 void AddMarkerComponents(ComponentTypes& types);
+void AddMiniGameComponents(ComponentTypes& types);
 void AddNpcComponents(ComponentTypes& types);
 void AddPoolingComponents(ComponentTypes& types);
 void AddPropComponents(ComponentTypes& types);
@@ -36,6 +37,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddInterfaceComponents(types);
     AddInventoryComponents(types);
     AddMarkerComponents(types);
+    AddMiniGameComponents(types);
     AddNpcComponents(types);
     AddPoolingComponents(types);
     AddPropComponents(types);

@@ -56,7 +56,7 @@
 #include "Language/LanguageManager.h"
 #include "Lifecycle/ActivityLoadTrackingContext.h"
 #include "Loop/ThreadPool.h"
-#include "MiniGame/IMiniGameSessionManager.h"
+#include "MiniGame/MiniGameSessionManager.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldNetworkFactories.h"
 #include "Npc/NpcDialogueRequestQueue.h"
@@ -310,6 +310,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     // Places.
     scope.RegisterInstance(*settings.SceneCompositionRegistry);
     scope.Register<SceneCompositionManager>().As<ISceneCompositionManager>().EntryPoint();
+    scope.Register<MiniGameSessionManager>().As<IMiniGameSessionManager>().EntryPoint();
 
     if (const auto* overrides = scope.Find<KivoWorldOverrides>()) overrides->Install(scope);
 }

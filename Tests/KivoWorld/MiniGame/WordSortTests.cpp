@@ -131,7 +131,7 @@ TEST_F(WordSortTest, AGameThatFailsWhileItsSceneComesInStillLeadsBack) {
         MiniGameSettings Settings() const override { return {}; }
         Task<MiniGameResult> Play(CancelToken) override {
             throw std::runtime_error("no words");
-            co_return {};
+            co_return MiniGameResult();
         }
     };
     Launch();

@@ -74,7 +74,7 @@ struct StageFixture : testing::Test {
 
     // The overview looks down at the origin, 45° steep, from (0, 30, -30).
     void SetUp() override {
-        App.Add<Physics>();
+        App.Add<Physics>(App.Get<Loop>());
         App.Add<VirtualCameras>(App.Get<Clocks>());
         for (const auto add : {AddDisplayComponents, AddCameraComponents, AddPhysicsComponents, AddWorldCameraComponents,
                                AddInteractionComponents, AddNavigationComponents, AddPropComponents})

@@ -1,5 +1,6 @@
 #pragma once
 #include "Assets/Asset.h"
+#include "Maths/Vector.h"
 #include "Messaging/MessageChannel.h"
 #include "MiniGame/AbstractMiniGame.h"
 #include "MiniGame/WordSort/WordSortConfig.h"
