@@ -4,6 +4,8 @@
 #include "Interaction/InteractableObject.h"
 #include "Look/SceneSearch.h"
 #include "Look/Seeing.h"
+#include "MiniGame/WordSort/WordSortScope.h"
+#include "MiniGame/WordSort/WordToken.h"
 #include "Physics/Collider.h"
 #include "Physics/Physics.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
@@ -35,19 +37,39 @@ const InteractableObject* InteractableOn(const SceneObject& object) {
     return collider && collider->IsActive() ? interactable : nullptr;
 }
 
+bool IsFirstHit(Engine& engine, const Ray& ray, const SceneObject& object) {
+    const auto hit = engine.Get<Physics>().Raycast(ray);
+    return hit && &hit->Object() == &object;
+}
+
 }  // namespace
 
 void SeeWorld(Engine& engine, Sight& sight) {
     const Camera* camera = Camera::Main(engine);
     const View view = camera ? camera->GetView() : View::Screen(sight.Screen().Size());
     const auto goesToWorld = WorldGate(engine);
-    EachActiveObject(engine, [&](SceneObject& object) {
-        const InteractableObject* interactable = InteractableOn(object);
-        if (!interactable && (!sight.IsSought(object.Name) || object.Find<RectTransform>())) return;
-
-        Thing thing{.Source = Ref(object).Lock(), .Name = object.Name, .IsTouchable = interactable != nullptr};
+    const auto thingFor = [&](SceneObject& object) {
+        Thing thing{.Source = Ref(object).Lock(), .Name = object.Name, .IsTouchable = true};
         thing.Area = ScreenAreaOf(CornersOf(object), view);
         thing.Window = sight.Screen();
+        thing.ReachAt = [goesToWorld](Vector2 point) { return goesToWorld(point) ? Reach::Partly : Reach::None; };
+        return thing;
+    };
+    EachActiveObject(engine, [&](SceneObject& object) {
+        if (const auto* wordSort = object.Find<WordSortScope>()) sight.Add(thingFor(wordSort->Board()->Object()));
+        if (const auto* token = object.Find<WordToken>()) {
+            Thing thing = thingFor(object);
+            thing.Text = token->Word();
+            thing.ReachAt = [&engine, goesToWorld, &object, view](Vector2 point) {
+                return goesToWorld(point) && IsFirstHit(engine, view.ScreenToRay(point), object) ? Reach::Exactly : Reach::None;
+            };
+            return sight.Add(std::move(thing));
+        }
+
+        const InteractableObject* interactable = InteractableOn(object);
+        if (!interactable && (!sight.IsSought(object.Name) || object.Find<RectTransform>())) return;
+        Thing thing = thingFor(object);
+        thing.IsTouchable = interactable != nullptr;
         thing.MovedBy = Thing::Carrier::Camera;
         thing.StartsDragAt = goesToWorld;
         thing.ReachAt = [&engine, goesToWorld, interactable, view](Vector2 point) {

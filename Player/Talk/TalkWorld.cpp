@@ -17,6 +17,7 @@
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
 #include "Quest/Actions/QuestActionService.h"
+#include "Records/EnumNames.h"
 #include "Scene/ComponentTypes.h"
 #include "Tremorlux/TremorluxPlayer.h"
 #include "UI/KivoWorldInterface.h"
@@ -72,7 +73,10 @@ TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
         [host](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, host); });
     _engine.Add<KivoWorldOverrides>([this](Scope& world) {
         _world = world;
-        world.RegisterValue(SceneCompositionRegistry{{{SceneId::Overworld, {.ActiveScene = BuildSceneList::Blank}}}});
+        SceneCompositionRegistry blankScenes;
+        for (const SceneId id : EnumValues<SceneId>())
+            blankScenes.Entries.push_back({id, {.ActiveScene = BuildSceneList::Blank}});
+        world.RegisterValue(std::move(blankScenes));
     });
     AddCoreComponents(_engine.Get<ComponentTypes>());
     AddKivoWorldComponents(_engine.Get<ComponentTypes>());

@@ -6,7 +6,9 @@
 
 inline btVector3 ToBullet(const Vector3& vector) { return {vector.x, vector.y, vector.z}; }
 inline Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
-inline Quaternion FromBullet(const btQuaternion& rotation) { return Quaternion(rotation.w(), rotation.x(), rotation.y(), rotation.z()); }
+inline Quaternion FromBullet(const btQuaternion& rotation) {
+    return Quaternion(rotation.w(), rotation.x(), rotation.y(), rotation.z());
+}
 
 inline btTransform ToBullet(const Vector3& position, const Quaternion& rotation) {
     return btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w), ToBullet(position));

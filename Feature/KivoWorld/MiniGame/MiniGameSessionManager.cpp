@@ -7,7 +7,12 @@ MiniGameSessionManager::MiniGameSessionManager(ISceneCompositionManager& composi
                                                IPublisher<MiniGameHudConfigSignal>& hudConfigs,
                                                IPublisher<MiniGameResultReadySignal>& results,
                                                ISubscriber<MiniGameResultsDismissedSignal>& dismissals, const Clocks& clocks)
-    : _compositions(compositions), _ticks(ticks), _hudConfigs(hudConfigs), _results(results), _dismissals(dismissals), _clocks(clocks) {}
+    : _compositions(compositions),
+      _ticks(ticks),
+      _hudConfigs(hudConfigs),
+      _results(results),
+      _dismissals(dismissals),
+      _clocks(clocks) {}
 
 void MiniGameSessionManager::Start() {
     _dismissals.Subscribe(*this, [this](const MiniGameResultsDismissedSignal&) { DismissResults(); });

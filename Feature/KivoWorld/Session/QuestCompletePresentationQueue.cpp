@@ -9,9 +9,9 @@
 
 QuestCompletePresentationQueue::QuestCompletePresentationQueue(
     ISessionProgress& progress, IOnboardingSession& onboarding, ISceneCompositionManager& scenes, IPostDialogueGate& dialogueGate,
-    IMiniGameSessionManager* miniGames, IWorldLevelIncreasedPresentationQueue& rewards, const Asset<Template>& travelTransition,
-    ISubscriber<EndSessionDialogueSignal>& endSession, ISubscriber<QuestToastShowingSignal>& toastShowing,
-    const CancelSource& activity)
+    const IMiniGameSessionManager& miniGames, IWorldLevelIncreasedPresentationQueue& rewards,
+    const Asset<Template>& travelTransition, ISubscriber<EndSessionDialogueSignal>& endSession,
+    ISubscriber<QuestToastShowingSignal>& toastShowing, const CancelSource& activity)
     : _progress(progress),
       _onboarding(onboarding),
       _scenes(scenes),
@@ -48,8 +48,7 @@ void QuestCompletePresentationQueue::TryCompleteSession() {
 bool QuestCompletePresentationQueue::IsOnboarding() const { return _onboarding.IsActive(); }
 
 bool QuestCompletePresentationQueue::IsReady() const {
-    const bool isPlaying = _miniGames && _miniGames->IsSessionActive();
-    return !_dialogueGate.IsDialogueGateActive() && !isPlaying && !_scenes.IsTransitioning() && !_toastShowing;
+    return !_dialogueGate.IsDialogueGateActive() && !_miniGames.IsSessionActive() && !_scenes.IsTransitioning() && !_toastShowing;
 }
 
 Task<> QuestCompletePresentationQueue::PresentAsync(bool preview) {

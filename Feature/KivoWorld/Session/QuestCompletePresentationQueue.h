@@ -15,7 +15,7 @@ class IWorldLevelIncreasedPresentationQueue;
 class QuestCompletePresentationQueue final : public IQuestCompletePresentationQueue, public IStartable, public Living {
 public:
     QuestCompletePresentationQueue(ISessionProgress& progress, IOnboardingSession& onboarding, ISceneCompositionManager& scenes,
-                                   IPostDialogueGate& dialogueGate, IMiniGameSessionManager* miniGames,
+                                   IPostDialogueGate& dialogueGate, const IMiniGameSessionManager& miniGames,
                                    IWorldLevelIncreasedPresentationQueue& rewards, const Asset<Template>& travelTransition,
                                    ISubscriber<EndSessionDialogueSignal>& endSession,
                                    ISubscriber<QuestToastShowingSignal>& toastShowing, const CancelSource& activity);
@@ -38,7 +38,7 @@ private:
     IOnboardingSession& _onboarding;
     ISceneCompositionManager& _scenes;
     IPostDialogueGate& _dialogueGate;
-    IMiniGameSessionManager* _miniGames;
+    const IMiniGameSessionManager& _miniGames;
     IWorldLevelIncreasedPresentationQueue& _rewards;
     const Asset<Template> _travelTransition;
     const CancelSource _lifetime;

@@ -11,7 +11,7 @@
 
 UnlockPresentationQueue::UnlockPresentationQueue(
     ISubscriber<ContentUnlockedSignal>& unlocked, const IPostDialogueGate& dialogueGate,
-    ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
+    ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager& miniGameSessions,
     IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue, IRewardPresentationDirector& rewardDirector,
     IUnlockPresentationHold& hold, const ISessionProgress& sessionProgress,
     IPublisher<UnlockPresentationStateSignal>& statePublisher, Asset<Template> travelTransition, const CancelSource& activity,
@@ -83,8 +83,7 @@ std::shared_ptr<IUnlockPresenter> UnlockPresentationQueue::FindPresenter(const C
 }
 
 bool UnlockPresentationQueue::IsSafeToPresent() const {
-    const bool isPlaying = _miniGameSessions && _miniGameSessions->IsSessionActive();
-    return !_dialogueGate.IsDialogueGateActive() && !isPlaying && !_sceneCompositions.IsTransitioning();
+    return !_dialogueGate.IsDialogueGateActive() && !_miniGameSessions.IsSessionActive() && !_sceneCompositions.IsTransitioning();
 }
 
 Task<> UnlockPresentationQueue::WaitForSafeMomentAsync(CancelToken token) {

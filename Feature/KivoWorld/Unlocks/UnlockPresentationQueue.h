@@ -13,7 +13,7 @@ class ISessionProgress;
 class UnlockPresentationQueue final : public Living, public IUnlockPresentationQueue, public IStartable {
 public:
     UnlockPresentationQueue(ISubscriber<ContentUnlockedSignal>& unlocked, const IPostDialogueGate& dialogueGate,
-                            ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager* miniGameSessions,
+                            ISceneCompositionManager& sceneCompositions, const IMiniGameSessionManager& miniGameSessions,
                             IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue,
                             IRewardPresentationDirector& rewardDirector, IUnlockPresentationHold& hold,
                             const ISessionProgress& sessionProgress, IPublisher<UnlockPresentationStateSignal>& statePublisher,
@@ -50,7 +50,7 @@ private:
 
     const IPostDialogueGate& _dialogueGate;
     ISceneCompositionManager& _sceneCompositions;
-    const IMiniGameSessionManager* _miniGameSessions;
+    const IMiniGameSessionManager& _miniGameSessions;
     IWorldLevelIncreasedPresentationQueue& _worldLevelIncreasedPresentationQueue;
     IRewardPresentationDirector& _rewardDirector;
     IUnlockPresentationHold& _hold;

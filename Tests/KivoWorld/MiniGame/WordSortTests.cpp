@@ -1,12 +1,12 @@
+#include "Composition/Settings/KivoWorldSettings.h"
 #include "Elements/TextElement.h"
+#include "Input/InputEvents.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "MiniGame/AbstractMiniGame.h"
 #include "MiniGame/WordSort/WordToken.h"
-#include "Input/InputEvents.h"
 #include "Pooling/IPrefabPool.h"
-#include "Support/ExpectedFailures.h"
-#include "Composition/Settings/KivoWorldSettings.h"
 #include "Scenes/ISceneCompositionManager.h"
+#include "Support/ExpectedFailures.h"
 
 namespace {
 
@@ -73,7 +73,9 @@ TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
     Enter();
     const auto& feedback = Collect<MiniGameFeedbackSignal>();
     WordToken& dragged = *TopToken();
-    Drag(OnScreen(dragged.GetTransform().Position()), OnScreen(BesideTheBoard));
+    DragTo(dragged.GetTransform().Position(), BesideTheBoard);
+    Step(2);
+    Publish(InputDragEvent{DragPhase::End, OnScreen(BesideTheBoard)});
     Run(1);
     EXPECT_NEAR(dragged.GetTransform().Position().z, BesideTheBoard.z, 0.5f);
     EXPECT_TRUE(feedback.empty());

@@ -23,7 +23,13 @@ void TakeRandom(std::vector<std::string> source, int count, std::vector<std::str
 WordSortGame::WordSortGame(const WordSortConfig& config, IPrefabPool& prefabPool, const Stage& stage,
                            IMiniGameSessionManager& sessionManager, IPublisher<MiniGameScoreChangedSignal>& scores,
                            IPublisher<MiniGameFeedbackSignal>& feedback, const Clocks& clocks)
-    : AbstractMiniGame(sessionManager), _config(config), _prefabPool(prefabPool), _stage(stage), _scores(scores), _feedback(feedback), _clocks(clocks) {}
+    : AbstractMiniGame(sessionManager),
+      _config(config),
+      _prefabPool(prefabPool),
+      _stage(stage),
+      _scores(scores),
+      _feedback(feedback),
+      _clocks(clocks) {}
 
 Task<> WordSortGame::SetUp(CancelToken) {
     _correctWords = {_config.CorrectWords.begin(), _config.CorrectWords.end()};

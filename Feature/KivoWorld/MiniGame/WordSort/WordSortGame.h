@@ -23,8 +23,9 @@ public:
         Ref<Collider> Board;
     };
 
-    WordSortGame(const WordSortConfig& config, IPrefabPool& prefabPool, const Stage& stage, IMiniGameSessionManager& sessionManager,
-                 IPublisher<MiniGameScoreChangedSignal>& scores, IPublisher<MiniGameFeedbackSignal>& feedback, const Clocks& clocks);
+    WordSortGame(const WordSortConfig& config, IPrefabPool& prefabPool, const Stage& stage,
+                 IMiniGameSessionManager& sessionManager, IPublisher<MiniGameScoreChangedSignal>& scores,
+                 IPublisher<MiniGameFeedbackSignal>& feedback, const Clocks& clocks);
 
 protected:
     MiniGameSettings Settings() const override { return {_config.GameDurationSeconds}; }

@@ -5,6 +5,9 @@
 #include "Scene/Template.h"
 
 class WordSortScope final : public AbstractMiniGameScope {
+public:
+    const Ref<Collider>& Board() const { return _board; }
+
 protected:
     void ConfigureGame(Scope& scope) override;
 
@@ -17,5 +20,6 @@ private:
     using Self = WordSortScope;
 
 public:
-    using Serialised = Extends<Self, AbstractMiniGameScope, &Self::_config, &Self::_spawnPoint, &Self::_tokenPrefab, &Self::_board>;
+    using Serialised =
+        Extends<Self, AbstractMiniGameScope, &Self::_config, &Self::_spawnPoint, &Self::_tokenPrefab, &Self::_board>;
 };

@@ -25,7 +25,6 @@ void WordToken::OnGetFromPool() {
 void WordToken::Setup(std::string word, bool isCorrect) {
     _word = std::move(word);
     _isCorrect = isCorrect;
-    Object().Name = _word;
     _label->SetText(_word);
     _label->Set<&Style::FontSize>(FontSizeForWord(_word));
     _renderer->SetBlock({});

@@ -1,5 +1,4 @@
 #pragma once
-#include "Theme/KivoColor.h"
 #include "Display/Renderer.h"
 #include "Elements/Document.h"
 #include "Messaging/Event.h"
@@ -7,6 +6,7 @@
 #include "Physics/RigidBody.h"
 #include "Pooling/IPoolable.h"
 #include "Tasks/Task.h"
+#include "Theme/KivoColor.h"
 
 class TextElement;
 

@@ -64,6 +64,8 @@ void MiniGameHud::ShowResults(const MiniGameResult& result) {
     SetShown("results-overlay", true);
 }
 
-void MiniGameHud::SetText(std::string_view name, std::string text) { MandatoryQ<TextElement>(*_root, name)->SetText(std::move(text)); }
+void MiniGameHud::SetText(std::string_view name, std::string text) {
+    MandatoryQ<TextElement>(*_root, name)->SetText(std::move(text));
+}
 
 void MiniGameHud::SetShown(std::string_view name, bool isShown) { MandatoryQ(*_root, name)->EnableClass("hidden", !isShown); }
