@@ -124,7 +124,7 @@ void Display::Light() {
     _lighting = lighting;
 }
 
-Fingerprint Display::Look() const {
+Fingerprint Display::LookBeneathScreenItems() const {
     Fingerprint shown;
     shown.Add(_painter.Globals);
     shown.AddValue(_scenery->ShadowRevision());
@@ -136,10 +136,25 @@ Fingerprint Display::Look() const {
         shown.AddValue(shot.Background);
         if (shot.Items.IsAnimated()) shown.AddValue(Time());
     }
-    shown.Add(_screenItems);
+    shown.AddValue(_picture->Identity().get());
     shown.AddValue(_surface->Pixels());
+    return shown;
+}
+
+Fingerprint Display::Look() const {
+    Fingerprint shown = LookBeneathScreenItems();
+    shown.Add(_screenItems);
     if (_screenItems.IsAnimated()) shown.AddValue(Time());
     return shown;
+}
+
+// The picture is kept between frames, so the pixels outside the damage needn't be painted again. None means all of them.
+std::optional<Rect> Display::FindDamage() {
+    const auto damage = _damage.Compare(LookBeneathScreenItems(), _screenItems, Size());
+    const bool usesOtherTargets = std::ranges::any_of(_shots, [this](const Shot& shot) { return shot.Target != _picture.get(); });
+    // Mesa's software renderer lets samples through half a pixel outside the scissor, which would leave seams.
+    const bool wouldLeak = _picture->Samples() > 0 && _painter.Device().IsSoftware();
+    return usesOtherTargets || wouldLeak ? std::nullopt : damage;
 }
 
 void Display::Paint() {
@@ -150,11 +165,13 @@ void Display::Paint() {
     _world.PreloadNewcomers(device);
     _shadows->Update(*_scenery, _lighting->SunDirection, _lighting->HasSun() ? quality.ShadowMapSize : 0, _painter);
 
+    const auto damage = FindDamage();
     for (const auto& shot : _shots)
-        _painter.Draw(shot.Items, {.Target = *shot.Target, .Seen = shot.Seen, .Clear = shot.Background});
+        _painter.Draw(shot.Items, {.Target = *shot.Target, .Seen = shot.Seen, .Clear = shot.Background, .Region = damage});
     if (_scaledWorld) device.Copy(*_scaledWorld, *_picture);
     const auto clear = MainCamera() ? std::nullopt : std::optional(Color::Black);
-    _painter.Draw(_screenItems, {.Target = *_picture, .Seen = View::Screen(Size()), .Clear = clear});
+    _painter.Draw(_screenItems, {.Target = *_picture, .Seen = View::Screen(Size()), .Clear = clear, .Region = damage});
+    device.Done.Damage = damage;
 
     if (_surface->IsVisible()) {
         device.CopyToWindow(*_picture, _surface->Pixels());

@@ -1,4 +1,5 @@
 #pragma once
+#include "Display/DamageTracker.h"
 #include "Display/Fingerprint.h"
 #include "Display/Lighting.h"
 #include "Display/Painter.h"
@@ -88,7 +89,9 @@ private:
     float Time() const;
     void Collect();
     void Light();
+    Fingerprint LookBeneathScreenItems() const;
     Fingerprint Look() const;
+    std::optional<Rect> FindDamage();
     void Paint();
 
     std::unique_ptr<Surface> _surface;
@@ -108,5 +111,6 @@ private:
     DrawList _screenItems;
     std::shared_ptr<Texture> _picture, _scaledWorld;
     Fingerprint _shown;
+    DamageTracker _damage;
     int _skippedFrames = 0, _drawnFrames = 0;
 };

@@ -56,7 +56,7 @@ ChessCoordinate At(int square) {
 }
 
 std::optional<int> SquareOf(const std::string& name) {
-    const auto place = ChessBoardGrid::KmpFromSquareName(name);
+    const auto place = ChessBoardGrid::TryKmpFromSquareName(name);
     return place ? std::optional(ChessPosition::Square(place->Row, place->Col)) : std::nullopt;
 }
 

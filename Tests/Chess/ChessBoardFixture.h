@@ -80,7 +80,7 @@ struct ChessBoardTest : testing::Test {
     // Pieces by id: {"pawn", "Pe2"} is a white pawn.
     using Pieces = std::vector<std::pair<std::string, std::string>>;
     static ChessCoordinate At(const std::string& name) {
-        const auto square = ChessBoardGrid::KmpFromSquareName(name);
+        const auto square = ChessBoardGrid::TryKmpFromSquareName(name);
         return {.Row = square->Row, .Col = square->Col};
     }
     static ChessMove Move(const std::string& squares) {
@@ -141,7 +141,7 @@ struct ChessBoardTest : testing::Test {
     Vector2 Screen(const std::string& square) {
         ChessBoardGrid grid;
         grid.WhiteAtBottom = UserColor == "WHITE";
-        return Vector2(Camera::Main(App)->WorldToScreen(grid.KmpToWorld(*ChessBoardGrid::KmpFromSquareName(square))));
+        return Vector2(Camera::Main(App)->WorldToScreen(grid.KmpToWorld(*ChessBoardGrid::TryKmpFromSquareName(square))));
     }
     void Tap(const std::string& square) {
         auto& input = App.Get<Input>();

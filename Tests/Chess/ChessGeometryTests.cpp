@@ -21,17 +21,17 @@ TEST(ChessBoardGrid, KnowsWhereTheBoardEnds) {
     EXPECT_EQ(ChessBoardGrid::WorldToSquare({-4, -3.9f, 9}), (BoardSquare{7, 0}));
     for (const Vector3& outside : {Vector3(4, 0, 0), Vector3(0, -4, 0), Vector3(0, 4.01f, 0), Vector3(NAN, 1e30f, 0)})
         EXPECT_FALSE(ChessBoardGrid::WorldToSquare(outside));
-    EXPECT_EQ(ChessBoardGrid::KmpFromSquareName("h8"), (BoardSquare{7, 7}));
+    EXPECT_EQ(ChessBoardGrid::TryKmpFromSquareName("h8"), (BoardSquare{7, 7}));
     for (const char* name : {"", "e", "E4", "e9", "e0", "i1", "e44"})
-        EXPECT_FALSE(ChessBoardGrid::KmpFromSquareName(name)) << name;
+        EXPECT_FALSE(ChessBoardGrid::TryKmpFromSquareName(name)) << name;
 }
 
 TEST(ChessWire, TakesWordsInAnyCaseAndNothingElse) {
-    EXPECT_EQ(ChessWire::ParseKingState("checkmate"), ChessKingState::Checkmate);
-    EXPECT_EQ(ChessWire::ParseArrowColor("2"), ChessArrowColor::Red);
-    EXPECT_EQ(ChessWire::ParseArrowColor("blue"), ChessArrowColor::Blue);
-    for (const char* word : {"", "5", "-1", "2x", "GREEN"}) EXPECT_FALSE(ChessWire::ParseArrowColor(word)) << word;
-    EXPECT_FALSE(ChessWire::ParseColor("WHIT"));
+    EXPECT_EQ(ChessWire::TryParseKingState("checkmate"), ChessKingState::Checkmate);
+    EXPECT_EQ(ChessWire::TryParseArrowColor("2"), ChessArrowColor::Red);
+    EXPECT_EQ(ChessWire::TryParseArrowColor("blue"), ChessArrowColor::Blue);
+    for (const char* word : {"", "5", "-1", "2x", "GREEN"}) EXPECT_FALSE(ChessWire::TryParseArrowColor(word)) << word;
+    EXPECT_FALSE(ChessWire::TryParseColor("WHIT"));
 }
 
 constexpr BoardArrowEndpoint Tail{BoardArrowEndpointMode::CenterRadius, 0.3f}, Head{BoardArrowEndpointMode::CenterRadius, 0.1f};

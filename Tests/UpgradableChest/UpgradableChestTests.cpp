@@ -173,6 +173,20 @@ TEST_F(UpgradableChestTests, ARestingChestNeedsFewFrames) {
     EXPECT_LT(App.Get<Display>().DrawnFrames() - before, 7 * 12);
 }
 
+TEST_F(UpgradableChestTests, ABreathPaintsLittleMoreThanTheChest) {
+    Start(1, 1);
+    Run(1);
+    auto& display = App.Get<Display>();
+    static const QualityLevels singleSampled({{.Picture = {.Samples = 0}}});
+    display.Follow(singleSampled);
+    display.Draw();
+    Run(0.5);
+    display.Draw();
+    const auto damage = display.LastFrame().Damage;
+    ASSERT_TRUE(damage);
+    EXPECT_LT(damage->Width * damage->Height, 0.3f * display.Size().x * display.Size().y);
+}
+
 TEST(UpgradableChestScreenConfigTests, EveryTierHasAColor) {
     const auto config = ReadRecord<UpgradableChestScreenConfig>(
         R"({"lightColors": [{"element": "Background", "colors": [[1, 0, 0], [0, 1, 0]]}, {"element": "TierText"}]})");

@@ -182,6 +182,7 @@ struct GraphicsDevice::State {
 
     void Stretch(const Texture& from, GLuint frame, glm::ivec2 size) {
         auto& copy = Textures.Of(from);
+        glDisable(GL_SCISSOR_TEST);
         copy.Finish(from);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.FinishedFrame());
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
@@ -287,6 +288,7 @@ void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
 Picture GraphicsDevice::Read(const Texture& target) {
     _state->Target.MakeCurrent();
     auto& copy = _state->Textures.Of(target);
+    glDisable(GL_SCISSOR_TEST);
     copy.Finish(target);
     Picture upwards(target.Width(), target.Height()), picture(target.Width(), target.Height());
     glBindFramebuffer(GL_FRAMEBUFFER, copy.FinishedFrame());

@@ -37,6 +37,7 @@ public:
     struct Work {
         std::int64_t Batches = 0, Triangles = 0;  // without those of the shadow map
         std::int64_t ShadowBatches = 0, UploadedBytes = 0;
+        std::optional<Rect> Damage{};  // the part of the screen that was painted, unless it was all
     };
 
     explicit GraphicsDevice(Surface& surface);

@@ -33,18 +33,20 @@ bool ChessWire::Matches(std::string_view wireValue, std::string_view expected) {
 bool ChessWire::IsCastle(const ChessMoveType& type) { return Matches(type.Type, CastleMoveType); }
 bool ChessWire::IsPromotion(const ChessMoveType& type) { return Matches(type.Type, PromotionMoveType); }
 
-std::optional<ChessPieceColor> ChessWire::ParseColor(std::string_view wireValue) {
+std::optional<ChessPieceColor> ChessWire::TryParseColor(std::string_view wireValue) {
     return Find<ChessPieceColor>(Colors, wireValue);
 }
-std::optional<ChessPieceType> ChessWire::ParseType(std::string_view wireValue) { return Find<ChessPieceType>(Types, wireValue); }
+std::optional<ChessPieceType> ChessWire::TryParseType(std::string_view wireValue) {
+    return Find<ChessPieceType>(Types, wireValue);
+}
 
-std::optional<ChessKingState> ChessWire::ParseKingState(std::string_view wireValue) {
+std::optional<ChessKingState> ChessWire::TryParseKingState(std::string_view wireValue) {
     if (Matches(wireValue, Check)) return ChessKingState::Check;
     if (Matches(wireValue, Checkmate)) return ChessKingState::Checkmate;
     return {};
 }
 
-std::optional<ChessArrowColor> ChessWire::ParseArrowColor(std::string_view wireValue) {
+std::optional<ChessArrowColor> ChessWire::TryParseArrowColor(std::string_view wireValue) {
     if (const auto named = Find<ChessArrowColor>(ArrowColors, wireValue)) return named;
     int number = -1;
     const char* end = std::to_address(wireValue.end());

@@ -29,10 +29,10 @@ struct ChessWire {
     static bool IsPromotion(const ChessMoveType& type);
 
     // Nothing for a word that isn't one of them.
-    static std::optional<ChessPieceColor> ParseColor(std::string_view wireValue);
-    static std::optional<ChessPieceType> ParseType(std::string_view wireValue);
-    static std::optional<ChessKingState> ParseKingState(std::string_view wireValue);
+    static std::optional<ChessPieceColor> TryParseColor(std::string_view wireValue);
+    static std::optional<ChessPieceType> TryParseType(std::string_view wireValue);
+    static std::optional<ChessKingState> TryParseKingState(std::string_view wireValue);
     // Also by number.
-    static std::optional<ChessArrowColor> ParseArrowColor(std::string_view wireValue);
+    static std::optional<ChessArrowColor> TryParseArrowColor(std::string_view wireValue);
     static std::string_view ArrowColorName(ChessArrowColor color);
 };

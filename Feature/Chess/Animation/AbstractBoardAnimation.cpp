@@ -18,6 +18,11 @@ Task<AnimationRunResult> AlreadyEnded(AnimationRunResult result) {
 BoardAnimationContext::BoardAnimationContext(AbstractBoardItem& item, BoardSquare square, BoardSquare from)
     : Item(item), Factory(item.Factory()), Square(square), From(from) {}
 
+BoardMultiAnimationContext::BoardMultiAnimationContext(std::initializer_list<BoardAnimationParticipant> participants)
+    : Participants(participants) {
+    if (!Participants.empty() && Participants[0].Item) Factory = Participants[0].Item->Factory();
+}
+
 BoardAnimationHandle::BoardAnimationHandle(AbstractBoardAnimation& animation, int version)
     : _animation(animation), _version(version) {}
 
@@ -34,9 +39,11 @@ void BoardAnimationHandle::Complete() const {
     if (IsActive()) _animation->Complete();
 }
 
-void BoardAnimationHandle::OnComplete(const Living& owner, std::function<void()> callback) const {
+Subscription BoardAnimationHandle::OnComplete(const Living& owner, std::function<void()> callback) const {
     const auto animation = _animation.Lock();
-    animation ? void(animation->AddCompletionCallback(_version, owner, std::move(callback))) : callback();
+    if (animation) return animation->AddCompletionCallback(_version, owner, std::move(callback));
+    callback();
+    return {};
 }
 
 Task<AnimationRunResult> BoardAnimationHandle::Ended() const {
@@ -134,11 +141,11 @@ BoardAnimationHandle AbstractBoardMultiItemAnimation::Begin(const BoardMultiAnim
 }
 
 void AbstractBoardMultiItemAnimation::RegisterRun() {
-    for (const auto& participant : _context)
+    for (const auto& participant : _context.Participants)
         if (const auto item = participant.Item.Lock()) item->RegisterRunningAnimation(*this);
 }
 
 void AbstractBoardMultiItemAnimation::UnregisterRun() {
-    for (const auto& participant : _context)
+    for (const auto& participant : _context.Participants)
         if (const auto item = participant.Item.Lock()) item->UnregisterRunningAnimation(*this);
 }

@@ -1,7 +1,7 @@
 // Base of every motion on the board. It is played again and again, one run at a time; a new run cancels the one before.
 #pragma once
 #include "Animation/AnimationClip.h"
-#include "Animation/BoardAnimationHandle.h"
+#include "Animation/IBoardAnimation.h"
 #include "Assets/Asset.h"
 #include "Messaging/Event.h"
 #include "Records/Members.h"
@@ -53,9 +53,11 @@ private:
 };
 
 // The motion of one item.
-class AbstractBoardItemAnimation : public AbstractBoardAnimation {
+class AbstractBoardItemAnimation : public AbstractBoardAnimation, public IBoardAnimation {
 public:
-    virtual BoardAnimationHandle Play(const BoardAnimationContext& context) = 0;
+    bool IsRunning() const final { return AbstractBoardAnimation::IsRunning(); }
+    void Cancel() final { AbstractBoardAnimation::Cancel(); }
+    void Complete() final { AbstractBoardAnimation::Complete(); }
     const BoardAnimationContext& Context() const { return _context; }
 
 protected:

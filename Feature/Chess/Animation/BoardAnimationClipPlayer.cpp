@@ -22,7 +22,11 @@ void BoardAnimationClipPlayer::Play(std::shared_ptr<const AnimationClip> clip, c
 
 void BoardAnimationClipPlayer::OnSceneMessage(std::string_view method, const std::string& text) {
     if (method != "PlayDecoration") return;
+    if (const auto type = EnumFromName<DecorationType>(text)) PlayDecoration(*type);
+}
+
+void BoardAnimationClipPlayer::PlayDecoration(DecorationType type) {
     const auto factory = _currentContext.Factory.Lock();
     if (!factory) return Log::Engine().Error("No context available on BoardAnimationClipPlayer for executing decoration spawn.");
-    if (const auto type = EnumFromName<DecorationType>(text)) factory->Decorations().Play(*type, _currentContext);
+    factory->Decorations().Play(type, _currentContext);
 }

@@ -1,3 +1,5 @@
+enum class DecorationType;
+
 // Plays the board's clips, which may spawn decorations on the square that they play for.
 #pragma once
 #include "Animation/BoardAnimationContext.h"
@@ -10,6 +12,7 @@ public:
     void Play(std::shared_ptr<const AnimationClip> clip, const BoardAnimationContext& context, std::function<void()> onComplete);
     void Stop() { _player->Stop(); }
     void JumpToEnd() { _player->JumpToEnd(); }
+    void PlayDecoration(DecorationType type);
 
 protected:
     void OnCreated() override;

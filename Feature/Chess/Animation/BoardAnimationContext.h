@@ -26,4 +26,10 @@ struct BoardAnimationParticipant {
     BoardSquare Square;
     BoardSquare From;
 };
-using BoardMultiAnimationContext = std::vector<BoardAnimationParticipant>;
+struct BoardMultiAnimationContext {
+    BoardMultiAnimationContext() = default;
+    BoardMultiAnimationContext(std::initializer_list<BoardAnimationParticipant> participants);
+
+    std::vector<BoardAnimationParticipant> Participants;
+    Ref<ChessBoardItemFactory> Factory;  // that of the first participant
+};

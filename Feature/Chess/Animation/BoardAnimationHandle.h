@@ -1,6 +1,7 @@
 // One run of one animation. Safe to keep after the run has ended, when another one plays, and when the board has gone.
 #pragma once
 #include "Animation/BoardAnimationContext.h"
+#include "Messaging/Subscription.h"
 #include "Tasks/Task.h"
 
 #include <functional>
@@ -16,8 +17,8 @@ public:
     void Cancel() const;
     void Complete() const;
 
-    // Called inside the call that ends the run; at once if it has ended.
-    void OnComplete(const Living& owner, std::function<void()> callback) const;
+    // Called inside the call that ends the run; at once if it has ended. Disposing the result removes the callback.
+    Subscription OnComplete(const Living& owner, std::function<void()> callback) const;
 
     // Waiters go on from the frame loop, never inside the call that ends the run: that may be half-way through clearing the
     // board. A run that was replaced by a newer one reads as completed.

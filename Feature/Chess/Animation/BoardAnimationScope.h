@@ -10,7 +10,7 @@ public:
     ~BoardAnimationScope() { _parent = nullptr; }
 
     // None outside of any scope.
-    static const AbstractBoardAnimation* Parent() { return _parent; }
+    static const AbstractBoardAnimation* TryGetAnimationParent() { return _parent; }
 
 private:
     inline static const AbstractBoardAnimation* _parent = nullptr;

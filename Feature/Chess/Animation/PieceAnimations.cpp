@@ -139,13 +139,12 @@ void KingStateAnimation::ResetToNone() {
 BoardAnimationHandle BoardCastlingAnimation::Play(const BoardMultiAnimationContext& context, bool kingWasDragged) {
     const auto run = Begin(context);
     _kingHandle = _rookHandle = {};
-    const auto pieceOf = [&](int participant) { return std::dynamic_pointer_cast<BoardPiece>(context[participant].Item.Lock()); };
+    const auto &king = context.Participants[0], &rook = context.Participants[1];
     {
         const BoardAnimationScope parts(*this);
-        const auto &king = context[0], &rook = context[1];
-        _kingHandle =
-            kingWasDragged ? pieceOf(0)->AnimateDragMove(king.Square) : pieceOf(0)->AnimateTapMove(king.From, king.Square);
-        _rookHandle = pieceOf(1)->AnimateTapMove(rook.From, rook.Square);
+        BoardPiece& kingPiece = PieceOf(*king.Item);
+        _kingHandle = kingWasDragged ? kingPiece.AnimateDragMove(king.Square) : kingPiece.AnimateTapMove(king.From, king.Square);
+        _rookHandle = PieceOf(*rook.Item).AnimateTapMove(rook.From, rook.Square);
     }
     Watch(run).Forget();
     return run;

@@ -26,7 +26,7 @@ void ChessBoardArrows::SetArrows(const std::vector<ChessArrow>& arrows) {
         const BoardSquare from{arrow.From.Row, arrow.From.Col}, to{arrow.To.Row, arrow.To.Col};
         if (!from.IsOnBoard() || !to.IsOnBoard() || from == to) continue;
         const ArrowPlacement placement{_coordinates->KmpToDisplay(from), _coordinates->KmpToDisplay(to),
-                                       ChessWire::ParseArrowColor(arrow.ArrowColor).value_or(ChessArrowColor::Gray)};
+                                       ChessWire::TryParseArrowColor(arrow.ArrowColor).value_or(ChessArrowColor::Gray)};
         if (std::ranges::find(_desired, placement) == _desired.end()) _desired.push_back(placement);
     }
     Rebuild();

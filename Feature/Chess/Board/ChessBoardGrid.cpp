@@ -11,7 +11,7 @@ std::string ChessBoardGrid::KmpToSquareName(BoardSquare square) {
     return {static_cast<char>('a' + square.Col), static_cast<char>('1' + square.Row)};
 }
 
-std::optional<BoardSquare> ChessBoardGrid::KmpFromSquareName(std::string_view name) {
+std::optional<BoardSquare> ChessBoardGrid::TryKmpFromSquareName(std::string_view name) {
     if (name.size() != 2) return {};
     const BoardSquare square{name[1] - '1', name[0] - 'a'};
     return square.IsOnBoard() ? std::optional(square) : std::nullopt;

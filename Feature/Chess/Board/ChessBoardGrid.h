@@ -30,6 +30,7 @@ public:
         return whiteAtBottom ? BoardSquare{7 - square.Row, square.Col} : BoardSquare{square.Row, 7 - square.Col};
     }
 
+    static BoardSquare DisplayToKmp(BoardSquare square, bool whiteAtBottom) { return KmpToDisplay(square, whiteAtBottom); }
     Vector3 KmpToWorld(BoardSquare square) const { return SquareToWorld(KmpToDisplay(square)); }
     // From here on squares are those of the display.
     static Vector3 SquareToWorld(BoardSquare square) { return {float(square.Col) - 3.5f, 3.5f - float(square.Row), 0}; }
@@ -40,5 +41,5 @@ public:
 
     // "e4" is the host's row 3, column 4.
     static std::string KmpToSquareName(BoardSquare square);
-    static std::optional<BoardSquare> KmpFromSquareName(std::string_view name);
+    static std::optional<BoardSquare> TryKmpFromSquareName(std::string_view name);
 };

@@ -22,7 +22,7 @@ std::set<BoardMove> ToMoveSet(const std::vector<ChessMove>& moves) {
 
 std::optional<ChessKingState> KingStateOf(const ChessGameStateMessage& message) {
     const auto& king = message.KingColorAndSpecialState;
-    return king ? ChessWire::ParseKingState(king->SpecialState) : std::nullopt;
+    return king ? ChessWire::TryParseKingState(king->SpecialState) : std::nullopt;
 }
 
 }  // namespace
@@ -56,8 +56,8 @@ void ChessBoardStatic::ApplyGameState(const ChessGameStateMessage& message) {
 }
 
 bool ChessBoardStatic::ApplyTurnAndOrientation(const ChessGameStateMessage& message) {
-    _userColor = ChessWire::ParseColor(message.UserColor);
-    _currentPlayer = ChessWire::ParseColor(message.CurrentPlayer);
+    _userColor = ChessWire::TryParseColor(message.UserColor);
+    _currentPlayer = ChessWire::TryParseColor(message.CurrentPlayer);
     const bool wantsWhite = _userColor == ChessPieceColor::White;
     if (!_userColor || wantsWhite == _coordinates.WhiteAtBottom) return false;
     _coordinates.WhiteAtBottom = wantsWhite;
@@ -136,10 +136,10 @@ bool ChessBoardStatic::IsDropStranded() const {
 void ChessBoardStatic::ShowIndicators() {
     _indicators->Show(
         *_selectedPiece, [this](BoardSquare square) { return PieceAt(square); },
-        [this](BoardSquare from, BoardSquare to) { return LegalityOf(from, to); }, MoveTargetsVisible());
+        [this](BoardSquare from, BoardSquare to) { return GetMoveLegality(from, to); }, MoveTargetsVisible());
 }
 
-ChessMoveLegality ChessBoardStatic::LegalityOf(BoardSquare from, BoardSquare to) const {
+ChessMoveLegality ChessBoardStatic::GetMoveLegality(BoardSquare from, BoardSquare to) const {
     if (!_legalMoves) return ChessMoveLegality::None;
     const BoardMove move{_coordinates.DisplayToKmp(from), _coordinates.DisplayToKmp(to)};
     if (_legalMoves->contains(move)) return ChessMoveLegality::Legal;

@@ -102,7 +102,7 @@ void ChessBoardStatic::OnDragged(const Vector3& world) {
 void ChessBoardStatic::ReportHover(const Vector3& world) {
     const BoardSquare square = ChessBoardGrid::WorldToSquare(world).value_or(NoSquare);
     if (std::exchange(_hovered, square) == square || square == NoSquare) return;
-    if (LegalityOf(_origin, square) == ChessMoveLegality::Legal) LegalMoveHovered.Raise(_coordinates.DisplayToKmp(square));
+    if (GetMoveLegality(_origin, square) == ChessMoveLegality::Legal) LegalMoveHovered.Raise(_coordinates.DisplayToKmp(square));
 }
 
 void ChessBoardStatic::OnReleased(const Vector3& world) {

@@ -45,7 +45,7 @@ void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, boo
     _indicators->Clear();
     piece.ClearSelectionPop();
     const BoardMove own{piece.Square(), ToDisplay(move.To)};
-    ChessPiece* rook = CastlingRook(move);
+    ChessPiece* rook = TryGetCastlingRook(move);
 
     const BoardSquare captureSquare = move.CapturePosition ? ToDisplay(*move.CapturePosition) : own.To;
     if (ChessPiece* captured = PieceAt(captureSquare); captured && captured != &piece && captured != rook) RemovePiece(*captured);
@@ -64,7 +64,7 @@ void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, boo
     ExecuteCastle(BeginRun(), piece, *rook, own, rookMove, wasDragged).Forget();
 }
 
-ChessPiece* ChessBoardStatic::CastlingRook(const ChessMove& move) const {
+ChessPiece* ChessBoardStatic::TryGetCastlingRook(const ChessMove& move) const {
     const auto &from = move.MoveType.RookPosition, &to = move.MoveType.NewRookPosition;
     if (!_castling || !ChessWire::IsCastle(move.MoveType) || !from || !to || !ToDisplay(*to).IsOnBoard()) return nullptr;
     ChessPiece* rook = PieceAt(ToDisplay(*from));
@@ -122,7 +122,7 @@ void ChessBoardStatic::VisualizePromotionMove(ChessPiece& pawn, BoardMove hostMo
 
 void ChessBoardStatic::PromoteVisualizedPawn(const std::string& pieceType) {
     if (!_visualizedPromotion) return;
-    const auto type = ChessWire::ParseType(pieceType);
+    const auto type = ChessWire::TryParseType(pieceType);
     if (!type) return ChessLog.Warning("Promotion chose an unknown piece type (" + pieceType + ")");
 
     const BoardSquare target = _coordinates.KmpToDisplay(_visualizedPromotion->To);

@@ -16,7 +16,7 @@ void ChessBoardStatic::SetBoard(const std::string& fen) {
         } else if (letter >= '0' && letter <= '9') {
             host.Col += letter - '0';
         } else {
-            const auto kind = KindOf({letter});
+            const auto kind = TryPieceForFenChar({letter});
             if (kind && host.IsOnBoard()) CreatePiece(*kind, _coordinates.KmpToDisplay(host));
             ++host.Col;
         }
@@ -41,7 +41,7 @@ void ChessBoardStatic::DropSelection() {
     _isHeld = false;
 }
 
-std::optional<ChessBoardStatic::PieceKind> ChessBoardStatic::KindOf(const std::string& fenSymbol) {
+std::optional<ChessBoardStatic::PieceKind> ChessBoardStatic::TryPieceForFenChar(const std::string& fenSymbol) {
     if (fenSymbol.empty()) return {};
     const char letter = fenSymbol.front();
     const bool isWhite = letter >= 'A' && letter <= 'Z';
@@ -75,7 +75,8 @@ bool ChessBoardStatic::CanSyncPieces(const ChessBoardStateData& state) {
     const auto& pieces = state.PieceIdToPosition;
     return !pieces.empty() && std::ranges::all_of(pieces, [](const auto& entry) {
         const auto& [id, place] = entry;
-        return !id.empty() && KindOf(place.Piece.FenSymbol) && BoardSquare{place.Position.Row, place.Position.Col}.IsOnBoard();
+        return !id.empty() && TryPieceForFenChar(place.Piece.FenSymbol) &&
+               BoardSquare{place.Position.Row, place.Position.Col}.IsOnBoard();
     });
 }
 
@@ -103,7 +104,7 @@ void ChessBoardStatic::PlanSync(const ChessBoardStateData& state) {
     _syncDespawns.clear();
 
     for (const auto& [id, place] : state.PieceIdToPosition) {
-        const PieceKind kind = *KindOf(place.Piece.FenSymbol);
+        const PieceKind kind = *TryPieceForFenChar(place.Piece.FenSymbol);
         const BoardSquare target = ToDisplay(place.Position);
         const auto isOfKind = [&](const ChessPiece& piece) { return piece.Color() == kind.Color && piece.Type() == kind.Type; };
 

@@ -116,7 +116,7 @@ private:
     void LeaveSquare(BoardSquare square, const ChessPiece& piece);
     ChessPiece* CreatePiece(PieceKind kind, BoardSquare square);
     void RemovePiece(ChessPiece& piece);
-    static std::optional<PieceKind> KindOf(const std::string& fenSymbol);
+    static std::optional<PieceKind> TryPieceForFenChar(const std::string& fenSymbol);
     static bool CanSyncPieces(const ChessBoardStateData& state);
     void SyncPieces(const ChessGameStateMessage& message);
     void PlanSync(const ChessBoardStateData& state);
@@ -129,7 +129,7 @@ private:
     void LetGo();
     Task<> RunSyncMoves(int run, std::vector<PieceSyncMove> moves);
     void PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged);
-    ChessPiece* CastlingRook(const ChessMove& move) const;
+    ChessPiece* TryGetCastlingRook(const ChessMove& move) const;
     Task<> ExecuteMove(int run, ChessPiece& piece, BoardSquare from, BoardSquare to, bool wasDragged);
     Task<> ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove, bool wasDragged);
     void ShakeBack(ChessPiece& piece, BoardSquare refused);
@@ -153,7 +153,7 @@ private:
     void ResolveArmedRefusal();
     void RefuseAttempt();
     void ForgetAttempt() { _moveAttemptPending = _attemptRefusalArmed = false; }
-    ChessMoveLegality LegalityOf(BoardSquare from, BoardSquare to) const;
+    ChessMoveLegality GetMoveLegality(BoardSquare from, BoardSquare to) const;
     void UpdatePromotion(bool isPromoting);
     void OpenPromotionPicker();
     void ClosePromotionPicker();

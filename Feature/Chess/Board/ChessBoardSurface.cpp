@@ -50,6 +50,13 @@ void ChessBoardSurface::OnDisabled() {
     SetClip(Vector4(0));
 }
 
+void ChessBoardSurface::OnDestroyed() {
+    const auto renderer = _renderer.Lock();
+    if (!renderer) return;
+    if (renderer->GetMesh() == _mesh) renderer->SetMesh(nullptr);
+    if (_material && renderer->GetMaterial() == _material) renderer->SetMaterial(nullptr);
+}
+
 void ChessBoardSurface::SetSideFrameVisible(bool visible) {
     if (visible == _sideFrameVisible) return;
     _sideFrameVisible = visible;

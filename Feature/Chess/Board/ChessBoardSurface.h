@@ -32,6 +32,7 @@ protected:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnDestroyed() override;
 
 private:
     static constexpr int VertexCount = 256;

@@ -45,7 +45,7 @@ void ChessMoveIndicators::Clear() {
 
 void ChessMoveIndicators::ReleaseHeld() {
     for (const auto& held : std::exchange(_held, {}))
-        if (const auto decoration = held.Lock()) decoration->Despawn();
+        if (const auto factory = _factory.Lock()) factory->Decorations().Despawn(held);
 }
 
 void ChessMoveIndicators::HoldPulsing(DecorationType type, BoardSquare square, float extraScale) {

@@ -56,7 +56,7 @@ int ChessPromotionPicker::FillSlots(const std::vector<std::string>& options, Che
     std::size_t slot = 0;
     for (const auto& option : options) {
         if (slot == _optionButtons.size()) break;
-        const auto type = ChessWire::ParseType(option);
+        const auto type = ChessWire::TryParseType(option);
         const auto piece = slot < _optionPieces.size() ? _optionPieces[slot].Lock() : nullptr;
         if (!type) {
             ChessLog.Warning("Promotion offered an unknown piece type (" + option + ")");

@@ -41,7 +41,7 @@ void ChessSquareOverlays::Rebuild() {
 }
 
 void ChessSquareOverlays::Place(int index, SquareOverlay overlay) {
-    if (const auto old = _decorations[index].Lock()) old->Despawn();
+    if (const auto factory = _factory.Lock()) factory->Decorations().Despawn(_decorations[index]);
     _decorations[index] = nullptr;
     _placed[index] = overlay;
     if (overlay == SquareOverlay::None) return;

@@ -16,6 +16,7 @@ public:
     void SetCaptureSquares(std::vector<BoardSquare> squares);
     void SetHintSquares(std::vector<BoardSquare> squares);
     void SetPreviousMoveSquare(std::optional<BoardSquare> square);
+    void ClearPreviousMoveSquare() { SetPreviousMoveSquare({}); }
     void Clear();
 
 private:

@@ -12,10 +12,9 @@ public:
     ChessDebugOptions(ChessMessageLogger& messageLogger, Clipboard& clipboard)
         : _messageLogger(messageLogger), _clipboard(clipboard) {}
     std::vector<DebugAction> Actions() override;
-
-private:
     void CopyMessagesLog();
 
+private:
     ChessMessageLogger& _messageLogger;
     Clipboard& _clipboard;
 };

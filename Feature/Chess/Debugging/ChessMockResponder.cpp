@@ -86,7 +86,7 @@ std::string ChessMockResponder::OnMessageSync(const std::string& messageJson) {
 }
 
 void ChessMockResponder::AnswerSelection(const std::string& name) {
-    const auto square = ChessBoardGrid::KmpFromSquareName(name);
+    const auto square = ChessBoardGrid::TryKmpFromSquareName(name);
     if (!square) return ChessLog.Log("Mock cannot answer a selection on '" + name + "'");
     auto state = GameState();
     state.SelectedPosition = At(*square);
@@ -96,7 +96,7 @@ void ChessMockResponder::AnswerSelection(const std::string& name) {
 }
 
 void ChessMockResponder::AnswerMove(const std::string& fromName, const std::string& toName) {
-    const auto from = ChessBoardGrid::KmpFromSquareName(fromName), to = ChessBoardGrid::KmpFromSquareName(toName);
+    const auto from = ChessBoardGrid::TryKmpFromSquareName(fromName), to = ChessBoardGrid::TryKmpFromSquareName(toName);
     if (!from || !to) return ChessLog.Log("Mock cannot answer a move to '" + toName + "'");
     ChessMove& move = _history.emplace_back(ChessMove{.From = At(*from), .To = At(*to)});
     move.MoveType.Type = ChessWire::NormalMoveType;

@@ -10,10 +10,14 @@
 #include <algorithm>
 
 void AbstractBoardItem::Spawn(ChessBoardAnimationRegistry* registry, ChessBoardItemFactory& factory, IBoardItemPool& ownerPool) {
+    Initialize(registry, factory);
+    _ownerPool = &ownerPool;
+    MarkSpawned();
+}
+
+void AbstractBoardItem::Initialize(ChessBoardAnimationRegistry* registry, ChessBoardItemFactory& factory) {
     _registry = registry;
     _factory = factory;
-    _ownerPool = &ownerPool;
-    _isSpawned = true;
 }
 
 void AbstractBoardItem::SetSquare(BoardSquare square) {
@@ -37,7 +41,7 @@ void AbstractBoardItem::Despawn() {
 void AbstractBoardItem::TerminateAll(AnimationTerminationMode mode) {
     for (const auto& running : std::vector(_running)) {
         const auto animation = running.Lock();
-        if (!animation || animation.get() == BoardAnimationScope::Parent()) continue;
+        if (!animation || animation.get() == BoardAnimationScope::TryGetAnimationParent()) continue;
         mode == AnimationTerminationMode::Complete ? animation->Complete() : animation->Cancel();
     }
 }

@@ -1,6 +1,7 @@
 // Base of everything that lies on the board: pieces and decorations. Items come from pools and go back there.
 #pragma once
 #include "Animation/BoardAnimationHandle.h"
+#include "Animation/IBoardAnimation.h"
 #include "Board/ChessBoardGrid.h"
 #include "Common/IPooledComponent.h"
 #include "Records/Members.h"
@@ -32,12 +33,17 @@ public:
     // Back to the pool, with everything ended that moved it.
     void Despawn();
 
+    BoardAnimationHandle PlayAnimation(IBoardAnimation& animation, const BoardAnimationContext& context) {
+        return animation.Play(context);
+    }
     void TerminateAll(AnimationTerminationMode mode);
     // Whether any but an ambient motion runs.
     bool IsAnimating() const;
 
     // For the factory and the animations.
     void Spawn(ChessBoardAnimationRegistry* registry, ChessBoardItemFactory& factory, IBoardItemPool& ownerPool);
+    void Initialize(ChessBoardAnimationRegistry* registry, ChessBoardItemFactory& factory);
+    void MarkSpawned() { _isSpawned = true; }
     void MarkDespawned() { _isSpawned = false; }
     IBoardItemPool* OwnerPool() const { return _ownerPool; }
     void RegisterRunningAnimation(AbstractBoardAnimation& animation);

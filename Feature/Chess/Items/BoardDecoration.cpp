@@ -21,7 +21,7 @@ void BoardDecoration::ResetForSpawn() {
 BoardAnimationHandle BoardDecoration::PlayAnimation(const BoardAnimationContext& context) {
     const auto animation = _animation.Lock();
     if (!animation) throw InvalidOperation(Object().Name + " has no animation to play");
-    const auto handle = animation->Play(context);
+    const auto handle = AbstractBoardItem::PlayAnimation(*animation, context);
     if (_lifecycle == DecorationLifecycle::OneShot) handle.OnComplete(*this, [this] { Despawn(); });
     return handle;
 }

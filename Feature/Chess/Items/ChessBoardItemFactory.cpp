@@ -97,7 +97,20 @@ BoardArrowDecoration& ChessBoardItemFactoryDecorations::SpawnArrow() {
 }
 
 BoardAnimationHandle ChessBoardItemFactoryDecorations::Play(DecorationType type, const BoardAnimationContext& context) {
-    return Spawn(type, context.Square).PlayAnimation(context);
+    return Play(Spawn(type, context), context);
+}
+
+BoardAnimationHandle ChessBoardItemFactoryDecorations::Play(BoardDecoration& decoration, const BoardAnimationContext& context) {
+    return decoration.PlayAnimation(context);
+}
+
+BoardAnimationHandle ChessBoardItemFactoryDecorations::Play(DecorationType type, BoardSquare square) {
+    BoardDecoration& decoration = Spawn(type, square);
+    return Play(decoration, {decoration, square});
+}
+
+void ChessBoardItemFactoryDecorations::Despawn(const Ref<BoardDecoration>& decoration) {
+    if (const auto present = decoration.Lock()) present->Despawn();
 }
 
 BoardAnimationHandle ChessBoardItemFactoryDecorations::PlayCaptureFeedback(DecorationType type, BoardSquare square,

@@ -53,10 +53,14 @@ struct BoardDecorationPoolRecord {
 class ChessBoardItemFactoryDecorations final : public Component {
 public:
     BoardDecoration& Spawn(DecorationType type, BoardSquare square);
+    BoardDecoration& Spawn(DecorationType type, const BoardAnimationContext& context) { return Spawn(type, context.Square); }
     BoardArrowDecoration& SpawnArrow();
+    void Despawn(const Ref<BoardDecoration>& decoration);  // nothing for an absent one
 
     // With the context as it is, whose item may be another one, such as the piece that is celebrated.
     BoardAnimationHandle Play(DecorationType type, const BoardAnimationContext& context);
+    BoardAnimationHandle Play(BoardDecoration& decoration, const BoardAnimationContext& context);
+    BoardAnimationHandle Play(DecorationType type, BoardSquare square);
     BoardAnimationHandle PlayCaptureFeedback(DecorationType type, BoardSquare square, const std::string& pointsText);
 
 private:

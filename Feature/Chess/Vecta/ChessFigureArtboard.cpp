@@ -36,7 +36,7 @@ ChessFigureArtboard::ChessFigureArtboard()
         if (mode == ChessPieceArtboard::ToKingMode(ChessKingState::Checkmate)) Start(_fell, FallSeconds);
     });
     for (const auto type : {ChessPieceType::Rook, ChessPieceType::Knight, ChessPieceType::Bishop, ChessPieceType::Queen})
-        PromoteTo(*ChessPieceArtboard::PromotionTriggerOf(type), type);
+        PromoteTo(*ChessPieceArtboard::TryGetPromotionTrigger(type), type);
     ViewModelInstance()->Add(std::string(ChessPieceArtboard::WrongMove)).Fired.Subscribe(*this, [this] {
         Start(_refused, RefusalSeconds);
     });

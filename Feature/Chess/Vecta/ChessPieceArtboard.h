@@ -22,7 +22,7 @@ constexpr float ToKingMode(ChessKingState state) {
     return state == ChessKingState::Check ? 1 : state == ChessKingState::Checkmate ? 3 : 0;
 }
 
-constexpr std::optional<std::string_view> PromotionTriggerOf(ChessPieceType type) {
+constexpr std::optional<std::string_view> TryGetPromotionTrigger(ChessPieceType type) {
     switch (type) {
         case ChessPieceType::Rook:
             return PromoteToRook;

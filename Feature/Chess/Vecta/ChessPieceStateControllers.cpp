@@ -7,8 +7,8 @@
 
 ChessKingState AbstractChessPieceStateController::Resolve(const ChessGameStateMessage& message) const {
     const auto& king = message.KingColorAndSpecialState;
-    if (!king || ChessWire::ParseColor(king->Color) != Piece().Color()) return ChessKingState::None;
-    return ChessWire::ParseKingState(king->SpecialState).value_or(ChessKingState::None);
+    if (!king || ChessWire::TryParseColor(king->Color) != Piece().Color()) return ChessKingState::None;
+    return ChessWire::TryParseKingState(king->SpecialState).value_or(ChessKingState::None);
 }
 
 BoardAnimationHandle KingChessPieceStateController::SetState(ChessKingState state) {

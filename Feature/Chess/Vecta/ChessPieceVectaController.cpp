@@ -36,13 +36,13 @@ void ChessPieceProperties::WriteType(ChessPieceType type) const { Write(_pieceTy
 void ChessPieceProperties::WriteKingState(ChessKingState state) const { Write(_kingMode, ChessPieceArtboard::ToKingMode(state)); }
 
 void ChessPieceVectaController::OnEnabled() {
-    _themeChanged = KivoTheme::Changed().Subscribe(*this, [this](KivoThemeMode) { _properties.WriteDarkMode(); });
-    _properties.WriteDarkMode();
+    _themeChanged = KivoTheme::Changed().Subscribe(*this, [this](KivoThemeMode) { ApplyDarkMode(); });
+    ApplyDarkMode();
 }
 
 void ChessPieceVectaController::RefreshWidgetBindings() {
     if (!_properties.Bind(Widget(), "ChessPieceVectaController")) return;
-    _properties.WriteDarkMode();
+    ApplyDarkMode();
     if (const auto piece = _piece.Lock()) _properties.WriteColor(piece->Color());
     ApplyPieceType();
     _properties.WriteKingState(_kingState);
@@ -57,7 +57,7 @@ void ChessPieceVectaController::ApplyPieceType() const {
 void ChessPieceVectaController::PlayPromotion() {
     const auto piece = _piece.Lock();
     if (!piece) return;
-    const auto trigger = ChessPieceArtboard::PromotionTriggerOf(piece->Type());
+    const auto trigger = ChessPieceArtboard::TryGetPromotionTrigger(piece->Type());
     if (!trigger)
         return ChessLog.Error("ChessPieceVectaController: the artboard has no promotion jump for " +
                               std::string(EnumName(piece->Type())));

@@ -29,6 +29,7 @@ public:
     void PlayPromotion();
     void EndPromotion();
     void PlayWrongMove();
+    void ApplyDarkMode() const { _properties.WriteDarkMode(); }
 
     // Whether the widget moves by itself: a king falls, a refused piece shakes its head.
     bool IsMoving() const { return Widget() && Widget()->Artboard() && Widget()->Artboard()->IsMoving(); }

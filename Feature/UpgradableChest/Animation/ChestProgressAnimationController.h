@@ -32,6 +32,7 @@ private:
     // What the widget starts with once it has loaded.
     bool _darkmode = false, _selected = false;
     int _state = 0, _tier = 0;
+    bool _stayIdle = false;  // scenes may carry it; no artboard reads it
 
     std::shared_ptr<VectaBool> _darkmodeInput, _selectedInput;
     std::shared_ptr<VectaNumber> _stateInput, _tierInput;
@@ -42,5 +43,6 @@ private:
 public:
     using Serialised = Members<ChestProgressAnimationController, &ChestProgressAnimationController::_vectaWidget,
                                &ChestProgressAnimationController::_darkmode, &ChestProgressAnimationController::_selected,
-                               &ChestProgressAnimationController::_state, &ChestProgressAnimationController::_tier>;
+                               &ChestProgressAnimationController::_state, &ChestProgressAnimationController::_tier,
+                               &ChestProgressAnimationController::_stayIdle>;
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr Vector2 Board{600, 600}, Ground{300, 452}, Middle{0, -130}, Mouth{0, -150};
 constexpr float BurstDelay = 0.14f;  // on the way up, not while it is squashed
 constexpr float OpenSeconds = 1.8f, LidDelay = 0.2f, VanishSeconds = 0.22f;
-constexpr float BlinkSeconds = 0.16f, GlintSeconds = 0.6f;
+constexpr float TapSeconds = 1, BlinkSeconds = 0.16f, GlintSeconds = 0.6f;
 
 // Flattened by a tap, then swinging until it is calm again.
 float Squash(float seconds) { return seconds > 0 ? 0.26f * std::exp(-6 * seconds) * std::sin(24 * seconds) : 0; }
@@ -38,11 +38,11 @@ float Flash(float seconds) { return Clamp01(seconds < 0 ? 1 + seconds / 0.08f : 
 
 ChestArtboard::ChestArtboard() : VectaArtboard(Board) {
     Inputs().Add("advance_trig").Fired.Subscribe(*this, [this] {
-        Start(_tapped, 1);
+        Start(_tapped, TapSeconds);
         Report("tap");
     });
     Inputs().Add("final_advance_trig").Fired.Subscribe(*this, [this] {
-        Start(_tapped, 1);
+        Start(_tapped, TapSeconds);
         _ready = Time();
         Report("tap");
         After(0.9f, [this] { Tremble(); });
@@ -99,7 +99,9 @@ int ChestArtboard::ShownTier() const {
 
 Rect ChestArtboard::DrawnArea() const {
     if (IsBursting() || Passed(_opened) >= 0) return VectaArtboard::DrawnArea();
-    return {80, 60, 440, 420};
+    if (Passed(_ready) >= 0 || (Passed(_tapped) >= 0 && Passed(_tapped) < TapSeconds)) return {80, 60, 440, 424};
+    // At rest it fits closely, since each breath paints this much of the screen again.
+    return ShownTier() >= ChestTier::Mega ? Rect{100, 140, 400, 344} : Rect{156, 170, 288, 304};
 }
 
 ChestPose ChestArtboard::Pose() const {

@@ -50,6 +50,9 @@ public:
 
 private:
     std::vector<Category> _storeCategories;
+
+public:
+    using Serialised = Members<FlowToolkit, &FlowToolkit::_storeCategories>;
 };
 
 // Marks the canvas or the camera with which such a tool draws the palette's icons.

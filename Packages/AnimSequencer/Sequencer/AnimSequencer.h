@@ -66,6 +66,7 @@ public:
     bool HasArrived(bool atEnd) const;
     ISequence* Sequence() const { return _sequence.get(); }
 
+    void SetSequence(std::shared_ptr<ISequence> sequence) { _sequence = std::move(sequence); }
     float Time() const { return _sequence ? _sequence->FullPosition() : 0; }
     float Duration() const { return _duration; }  // with the delay and all loops; an endless sequence counts ten
     float DurationOneLoop() const { return _durationOneLoop; }

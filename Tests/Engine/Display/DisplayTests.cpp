@@ -220,6 +220,38 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
     Display::RenderInterval = 1;
 }
 
+TEST_F(DisplayTest, PaintsOnlyWhereTheScreenHasChanged) {
+    auto veil = Rectangle({0, 0, 64, 32}, HalfBlue), square = Rectangle({10, 10, 4, 4}, Red);
+    const auto corner = Rectangle({60, 0, 8, 4}, Green);
+    auto& items = _screen.Items = {{.Mesh = &square, .Material = &_flat}, {.Mesh = &veil, .Material = &_flat}};
+    const std::pair<std::function<void()>, std::optional<Rect>> changes[] = {
+        {[&] { items[0].Place[3].x = 10.5f; }, Rect{9, 9, 17, 6}},
+        {[&] { items.insert(items.begin(), {.Mesh = &corner, .Material = &_flat}); }, Rect{59, 0, 5, 5}},
+        {[&] { square = Rectangle({10, 10, 2, 2}, Green), _display.Add(_camera); }, std::nullopt},
+        {[&] { items.erase(items.begin() + 1); }, Rect{19, 9, 5, 4}},
+        {[&] { items[0].Order = 1, _display.Globals().SetFloat("_Value", 1); }, std::nullopt},
+    };
+    const QualityLevels singleSampled({{.Picture = {.Samples = 0}}});
+    _display.Follow(singleSampled);
+    _display.Draw();
+    for (const auto& [change, damage] : changes) {
+        change();
+        const auto patched = _display.TakePicture();
+        EXPECT_EQ(_display.LastFrame().Damage, damage);
+        EXPECT_TRUE(patched.Pixels == _display.TakePicture().Pixels);
+        EXPECT_FALSE(_display.LastFrame().Damage) << "a frame that is asked for without a change is painted whole";
+    }
+}
+
+TEST_F(DisplayTest, AChangeLeavesNoSeamInAMultisampledPicture) {
+    const auto veil = Rectangle({0, 0, 64, 32}, HalfBlue), square = Rectangle({10, 10, 4, 4}, Red);
+    _screen.Items = {{.Mesh = &square, .Material = &_flat}, {.Mesh = &veil, .Material = &_flat}};
+    _display.Draw();
+    _screen.Items[0].Place[3].x = 10.5f;
+    const auto patched = _display.TakePicture();
+    EXPECT_TRUE(patched.Pixels == _display.TakePicture().Pixels);
+}
+
 TEST(ShaderTest, AMistakeNamesTheShader) {
     EXPECT_THROW(Shader("Wrong", "#pragma blend glass"), std::runtime_error);
     Display display(std::make_unique<OffscreenSurface>(8, 8));

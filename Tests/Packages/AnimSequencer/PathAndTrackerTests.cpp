@@ -106,7 +106,8 @@ TEST_F(PathTest, ATrackerStaysAtTheEdgeAndComesBackOnlyWellInside) {
 }
 
 TEST(FlowToolkitTest, StoresWhatACategoryDoesNotHoldYet) {
-    FlowToolkit toolkit;
+    auto toolkit = ReadRecord<FlowToolkit>(R"({"storeCategories": [{"name": "Buttons"}]})");
+    EXPECT_TRUE(toolkit.HasCategory("buttons"));
     const Asset<Template> old(std::make_shared<Template>()), fresh(std::make_shared<Template>());
     toolkit.CreateCategory();
     toolkit.SetCategory(toolkit.GetCategoryByName("CATEGORY"));
