@@ -74,6 +74,15 @@ Json WritePayload(const NarrelDay& day) {
     return payload;
 }
 
+// The message of a JsonError begins with a line if the text isn't JSON, and otherwise with the path of the value that is wrong.
+std::string WithLineFirst(std::string_view message, std::string_view text) {
+    constexpr std::string_view line = "line ";
+    const auto comma = message.find(", column ");
+    if (message.starts_with(line) && comma != message.npos)
+        return fmt::format("{}:{}", message.substr(line.size(), comma - line.size()), message.substr(comma + 1));
+    return fmt::format("{}: {}", JsonLines(text).Of(message.substr(0, message.find(": expected"))), message);
+}
+
 // Reads the files of a day. All paths count from the backend's data folder, and name the files in messages.
 class DayFiles {
 public:
@@ -87,9 +96,10 @@ public:
 
     template <class Record>
     Record ReadJson(const fs::path& file) const {
+        const auto text = Read(file);
         try {
-            return ReadRecord<Record>(Read(file), Dialect::Authored);
-        } catch (const JsonError& error) { throw std::runtime_error(file.string() + ": " + error.what()); }
+            return ReadRecord<Record>(text, Dialect::Authored);
+        } catch (const JsonError& error) { throw std::runtime_error(file.string() + ":" + WithLineFirst(error.what(), text)); }
     }
 
     // At any depth, in the order of their names.
@@ -211,12 +221,13 @@ DayBuilder DayBuilder::ForDay(const fs::path& data, std::int64_t day) {
 DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders, const std::vector<std::string>& otherDays) {
     DayFiles files(data, _problems);
     auto vocabulary = files.ReadJson<NarrelVocabulary>("Vocabulary.json");
-    std::vector<std::pair<fs::path, DayOutline>> outlines;
+    std::vector<OutlineFile> outlines;
     std::vector<DayOutline::Item> items;
     for (const auto& folder : folders) {
         if (!fs::is_directory(data / folder)) throw std::runtime_error("There is no folder " + (data / folder).string());
         for (const auto& file : files.Find(folder, ".json")) {
-            const auto& outline = outlines.emplace_back(file, files.ReadJson<DayOutline>(file)).second;
+            const auto outline = files.ReadJson<DayOutline>(file);
+            outlines.push_back({file, outline, JsonLines(files.Read(file))});
             AddNames(vocabulary, outline);
             std::ranges::copy(outline.ContentConfig.InventoryBank.Items, std::back_inserter(items));
         }
@@ -229,13 +240,13 @@ DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& fol
     NarrelCompiler compiler(std::move(vocabulary));
     AddItemTypes(compiler, items);
     compiler.AddType("script", [&files](std::string_view name) { files.CheckProject(name); });
-    for (const auto& [file, outline] : outlines) AddReferences(compiler, file, outline);
+    for (const auto& file : outlines) AddReferences(compiler, file);
     for (const auto& folder : folders) files.AddScripts(compiler, folder);
     for (auto& quests : borrowed) quests.AddScripts(compiler);
 
     auto day = compiler.Compile();
     CheckNodes(day);
-    for (const auto& [file, outline] : outlines) CheckQuests(day, file, outline);
+    for (const auto& file : outlines) CheckQuests(day, file);
     _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
     _content.Set("narrelProject", Merged(_content["narrelProject"], WritePayload(day)));
     for (const auto& program : day.Programs)

@@ -13,6 +13,14 @@ namespace {
 
 using DayItems = std::vector<DayOutline::Item>;
 
+// Each item of a list with its path in the file.
+template <class T>
+std::vector<std::pair<std::string, const T&>> WithPaths(const std::string& listPath, const std::vector<T>& items) {
+    std::vector<std::pair<std::string, const T&>> placed;
+    for (const T& item : items) placed.emplace_back(fmt::format("{}[{}]", listPath, placed.size()), item);
+    return placed;
+}
+
 // Cuts the text before the separator from the rest.
 std::string_view TakeUntil(std::string_view& text, char separator) {
     const auto end = std::min(text.find(separator), text.size());
@@ -110,31 +118,37 @@ void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline) {
     for (const auto& image : outline.TvImages.Members()) add("TV image", image.Name);
 }
 
-void AddReferences(NarrelCompiler& compiler, const std::string& file, const DayOutline& outline) {
-    const auto add = [&](const char* type, const std::string& value) { compiler.AddReference(file, type, value); };
-    for (const auto& item : outline.ContentConfig.InventoryBank.Items) {
-        add("item", item.Key);
-        for (const auto& descriptor : item.Descriptors)
-            for (const auto& value : descriptor.Values) add("descriptor", value);
+void AddReferences(NarrelCompiler& compiler, const OutlineFile& file) {
+    const auto add = [&](const std::string& path, const char* type, const std::string& value) {
+        compiler.AddReference(file.PlaceOf(path), type, value);
+    };
+    const auto addAll = [&](const std::string& path, const char* type, const std::vector<std::string>& values) {
+        for (const auto& [at, value] : WithPaths(path, values)) add(at, type, value);
+    };
+    const DayOutline& outline = file.Outline;
+    for (const auto& [at, item] : WithPaths("contentConfig.inventoryBank.items", outline.ContentConfig.InventoryBank.Items)) {
+        add(at + ".key", "item", item.Key);
+        for (const auto& [inner, descriptor] : WithPaths(at + ".descriptors", item.Descriptors))
+            addAll(inner + ".values", "descriptor", descriptor.Values);
     }
-    for (const auto& shop : outline.ContentConfig.ShopCatalog.Shops) {
-        add("shop", shop.Key);
-        for (const auto& item : shop.Items) add("item", item);
+    for (const auto& [at, shop] : WithPaths("contentConfig.shopCatalog.shops", outline.ContentConfig.ShopCatalog.Shops)) {
+        add(at + ".key", "shop", shop.Key);
+        addAll(at + ".items", "item", shop.Items);
     }
-    for (const auto& quest : outline.SelectedQuests) {
-        add("quest", quest.QuestKey);
-        add("script", "Quests/" + quest.QuestKey);
-        add("character", quest.Npc);
-        add("quest type", quest.QuestType);
-        if (!quest.Reading.empty()) add("reading", quest.Reading);
-        for (const auto& item : quest.Items) add("item", item);
+    for (const auto& [at, quest] : WithPaths("selectedQuests", outline.SelectedQuests)) {
+        add(at + ".questKey", "quest", quest.QuestKey);
+        add(at + ".questKey", "script", "Quests/" + quest.QuestKey);
+        add(at + ".npc", "character", quest.Npc);
+        add(at + ".questType", "quest type", quest.QuestType);
+        if (!quest.Reading.empty()) add(at + ".reading", "reading", quest.Reading);
+        addAll(at + ".items", "item", quest.Items);
     }
-    for (const auto& shop : outline.Shops) {
-        add("script", "Shops/" + shop.ShopKey);
-        add("shop", shop.Shop);
-        add("character", shop.Npc);
+    for (const auto& [at, shop] : WithPaths("shops", outline.Shops)) {
+        add(at + ".shopKey", "script", "Shops/" + shop.ShopKey);
+        add(at + ".shop", "shop", shop.Shop);
+        add(at + ".npc", "character", shop.Npc);
     }
-    for (const auto& node : outline.NarrelProject.WelcomeEntryNodeNames) add("node", node);
+    addAll("narrelProject.welcomeEntryNodeNames", "node", outline.NarrelProject.WelcomeEntryNodeNames);
 }
 
 void AddItemTypes(NarrelCompiler& compiler, const DayItems& items) {
@@ -158,14 +172,14 @@ void CheckNodes(NarrelDay& day) {
         if (std::ranges::any_of(tags, isEmote) && !SplitSpeaker(day.Texts.at(id)).Speaker) report(id, "an emote needs a speaker");
 }
 
-void CheckQuests(NarrelDay& day, const std::string& file, const DayOutline& outline) {
-    for (const auto& quest : outline.SelectedQuests) {
+void CheckQuests(NarrelDay& day, const OutlineFile& file) {
+    for (const auto& [at, quest] : WithPaths("selectedQuests", file.Outline.SelectedQuests)) {
         const auto* kind = FindDistractorKind(quest.QuestType);
         const auto program = std::ranges::find(day.Programs, "Quests/" + quest.QuestKey, &NarrelProgram::Name);
         if (!kind || program == day.Programs.end()) continue;
         const auto isShown = [kind](const auto& node) { return node->FindHeader(kind->NodeHeader) != nullptr; };
         if (std::ranges::count_if(program->Nodes, isShown) != 1)
-            day.Problems.push_back(fmt::format("{}: the quest '{}' needs exactly one node with the header '{}'", file,
-                                               quest.QuestKey, kind->NodeHeader));
+            day.Problems.push_back(fmt::format("{}: the quest '{}' needs exactly one node with the header '{}'",
+                                               file.PlaceOf(at + ".questKey"), quest.QuestKey, kind->NodeHeader));
     }
 }

@@ -2,13 +2,24 @@
 #pragma once
 #include "Narrel/NarrelCompiler.h"
 #include "World/DayOutline.h"
+#include "World/JsonLines.h"
+
+// One JSON file of a day.
+struct OutlineFile {
+    std::string Name;
+    DayOutline Outline;
+    JsonLines Lines;
+
+    // "Days/01-Bread/Day.json:12"
+    std::string PlaceOf(std::string_view path) const { return Name + ":" + std::to_string(Lines.Of(path)); }
+};
 
 void AddName(NarrelVocabulary& vocabulary, const std::string& type, const std::string& name);
 // Lets scripts name the file's quests, items, shops, tutorial steps and TV images.
 void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline);
 
 // Has the compiler check what the file names, and that the lines for it are written.
-void AddReferences(NarrelCompiler& compiler, const std::string& file, const DayOutline& outline);
+void AddReferences(NarrelCompiler& compiler, const OutlineFile& file);
 
 // The types "item path" ("flower|color=red"), "item paths" and "gift" (an item path, "other" or "nothing").
 void AddItemTypes(NarrelCompiler& compiler, const std::vector<DayOutline::Item>& items);
@@ -16,4 +27,4 @@ void AddItemTypes(NarrelCompiler& compiler, const std::vector<DayOutline::Item>&
 // Adds to the day's problems what the world would only notice when a node is played.
 void CheckNodes(NarrelDay& day);
 // Likewise for a Relay or Bulletin quest of the file without exactly one show or notice.
-void CheckQuests(NarrelDay& day, const std::string& file, const DayOutline& outline);
+void CheckQuests(NarrelDay& day, const OutlineFile& file);

@@ -72,14 +72,27 @@ TEST_F(WrittenDay, MistakesInScriptsNameTheirFileAndLine) {
 TEST_F(WrittenDay, MistakesInOtherFilesNameThem) {
     Write("Days/1/Words/Test.txt", "// Animals\ngato\n");
     Write("Days/1/Quest/dog.narrel", "");
-    Write("Days/1/Dog.json", R"({"selectedQuests": [{"questKey": "dog", "npc": "mira", "questType": "Read"}]})");
+    Write("Days/1/Dog.json", R"({"selectedQuests": [
+        {"questKey": "dog", "titlePrefix": "\"}, [",
+         "NPC": "mira", "questType": "Read", "items": ["hat",
+                                                       "cap"]}]})");
     EXPECT_THAT(Build().Problems(), ElementsAre("Days/1/Words/Test.txt:2: expected 'word = translation'",
                                                 StartsWith("Days/1/Quest/dog.narrel: expected scripts in a folder"),
-                                                "Days/1/Dog.json: there is no script Quests/dog.narrel",
-                                                StartsWith("Days/1/Dog.json: unknown character 'mira'"),
-                                                "Days/1/Dog.json: expected a line tagged #line:dog_desc somewhere"));
-    Write("Days/1/Dog.json", R"({"selectedQuest": []})");
-    EXPECT_THAT([&] { Build(); }, testing::ThrowsMessage<std::runtime_error>(StartsWith("Days/1/Dog.json: ")));
+                                                "Days/1/Dog.json:2: there is no script Quests/dog.narrel",
+                                                StartsWith("Days/1/Dog.json:3: unknown character 'mira'"),
+                                                StartsWith("Days/1/Dog.json:4: unknown item 'cap'"),
+                                                "Days/1/Dog.json:2: expected a line tagged #line:dog_desc somewhere"));
+
+    const std::pair<std::string, std::string> unreadable[] = {
+        {"{\n\"selectedQuest\": []}", "2: selectedQuest: expected one of the members"},
+        {"{\"shops\": [{},\n{\"npc\":\n7\n}]}", "3: shops[1].npc: expected a text"},
+        {"{\"shops\": [\n\n}", "3: column 1: expected"},
+        {"\n[]", "2: expected an object"},
+    };
+    for (const auto& [text, problem] : unreadable) {
+        Write("Days/1/Dog.json", text);
+        EXPECT_THAT([&] { Build(); }, testing::ThrowsMessage<std::runtime_error>(StartsWith("Days/1/Dog.json:" + problem)));
+    }
 }
 
 TEST_F(WrittenDay, AShowMustBeFitToServeAsADistractor) {
