@@ -1,13 +1,14 @@
 #include "Conversation/ConversationScripts.h"
 
+#include "Conversation/OrderTalk.h"
 #include "Records/Record.h"
+#include "Storage/Files.h"
 #include "Text/Trimmed.h"
 #include "World/DayBuilder.h"
 
 #include <algorithm>
 #include <fstream>
 #include <set>
-#include <sstream>
 
 namespace {
 
@@ -21,9 +22,7 @@ std::set<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std
 }
 
 ConversationScript ReadConversationScript(const std::filesystem::path& file) {
-    std::stringstream text;
-    text << std::ifstream(file).rdbuf();
-    auto script = ReadRecord<ConversationScript>(text.str());
+    auto script = ReadRecord<ConversationScript>(ReadFile(file).value_or(""));
     if (script.Steps.empty()) throw std::runtime_error("the conversation has no steps");
     for (std::size_t step = 0; step < script.Steps.size(); ++step)
         for (const auto& answer : script.Steps[step].Answers)
@@ -40,6 +39,8 @@ ConversationScripts::ConversationScripts(const std::filesystem::path& data) {
     std::filesystem::path file;
     try {
         for (const auto& script : FilesIn(folder, ".json")) _scripts.push_back(ReadConversationScript(file = script));
+        for (const auto& phrases : FilesIn(folder / "Orders", ".json"))
+            _orderPhrases[phrases.stem()] = ReadRecord<OrderPhrases>(ReadFile(file = phrases).value_or(""));
         for (const auto& words : {folder, data / DayBuilder::SharedFolder / "Words"})
             for (const auto& glossary : FilesIn(words, ".txt")) AddGlossary(file = glossary);
     } catch (const std::exception& error) { throw std::runtime_error(file.string() + ": " + error.what()); }
@@ -54,6 +55,9 @@ void ConversationScripts::AddGlossary(const std::filesystem::path& file) {
 }
 
 std::unique_ptr<ITalk> ConversationScripts::Begin(const TalkTopic& topic) const {
+    if (topic.Menu && _orderPhrases.contains(topic.Language))
+        return std::make_unique<OrderTalk>(_orderPhrases.at(topic.Language), *topic.Menu);
+
     const auto closeness = [&](const ConversationScript& script) {
         const auto fit = [](const std::string& madeFor, const std::string& asked, int weight) {
             return madeFor.empty() ? 0 : madeFor == asked ? weight : -16 * weight;

@@ -1,4 +1,5 @@
 #pragma once
+#include "Conversation/OrderPhrases.h"
 #include "Conversation/ScriptedTalk.h"
 #include "Narrel/NarrelGlossary.h"
 
@@ -12,7 +13,8 @@ public:
     // played.
     explicit ConversationScripts(const std::filesystem::path& data);
 
-    // Decides who talks: the script that was made for the node, the resource, the character or the language, or else the first.
+    // Decides who talks. Where there is a menu, a shopkeeper takes the order. Otherwise it is the script that was made for the
+    // node, the resource, the character or the language, or else the first.
     std::unique_ptr<ITalk> Begin(const TalkTopic& topic) const;
 
     // Words without a translation are added to `unknown`.
@@ -24,5 +26,6 @@ private:
     void AddGlossary(const std::filesystem::path& file);
 
     std::vector<ConversationScript> _scripts;
+    std::map<std::string, OrderPhrases> _orderPhrases;                // by language
     std::vector<std::pair<std::string, NarrelGlossary>> _glossaries;  // by the name of their file
 };

@@ -1,5 +1,6 @@
 #include "Conversation/ConversationSession.h"
 
+#include "Records/Record.h"
 #include "Voices/Voices.h"
 #include "Web/Base64.h"
 
@@ -54,7 +55,7 @@ void ConversationSession::Create(const Json& request) {
               .ResourceId = about["resource_id"].Text(),
               .Character = start["worldCharacter"].Text(),
               .Language = start["learningLanguage"].Text(),
-              .ShopItems = about["shop_items"]};
+              .Menu = FromJson<std::optional<std::vector<MenuItem>>>(about["shop_items"])};
     if (_topic.Language.empty()) return Fail(422, "The learning language is missing");
 
     _talk = _scripts.Begin(_topic);

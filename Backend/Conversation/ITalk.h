@@ -1,6 +1,16 @@
 #pragma once
 #include "Conversation/SpokenText.h"
-#include "Records/Json.h"
+
+// Something that a shop has in stock, and the choices that an order of it must settle.
+struct MenuItem {
+    struct Descriptor {
+        std::string Key;
+        std::vector<std::string> Values;
+    };
+
+    std::string Key;
+    std::vector<Descriptor> Descriptors;
+};
 
 // What the module says about a conversation when it opens one.
 struct TalkTopic {
@@ -8,7 +18,7 @@ struct TalkTopic {
     std::string ResourceId;
     std::string Character;
     std::string Language;
-    Json ShopItems;  // where something is ordered: [{"key": "milk", "descriptors": [{"key": "size", "values": […]}]}]
+    std::optional<std::vector<MenuItem>> Menu;  // where something is ordered
 };
 
 // One turn of the character.

@@ -47,20 +47,20 @@ SpokenText::SpokenText(std::string_view text) {
     }
 }
 
-bool SpokenText::Mentions(std::string_view phrase) const {
+std::optional<SpokenText::Mention> SpokenText::Find(std::string_view phrase) const {
     const SpokenText sought(phrase);
     const auto letters = sought.Joined(0, sought._words.size()).size();
     const int forgiven = letters >= 12 ? 2 : letters >= 5 ? 1 : 0;
-    return letters > 0 && DistanceTo(phrase) <= forgiven;
+    const Mention nearest = Nearest(sought);
+    return letters > 0 && nearest.WrongLetters <= forgiven ? std::optional(nearest) : std::nullopt;
 }
 
-int SpokenText::DistanceTo(std::string_view phrase) const {
-    const SpokenText sought(phrase);
+SpokenText::Mention SpokenText::Nearest(const SpokenText& sought) const {
     const std::size_t count = sought._words.size();
     const auto letters = sought.Joined(0, count);
-    int nearest = int(letters.size());
+    Mention nearest{int(letters.size())};
     for (std::size_t first = 0; first < _words.size(); ++first)
-        nearest = std::min(nearest, EditDistance(Joined(first, count), letters));
+        nearest = std::min(nearest, Mention{EditDistance(Joined(first, count), letters), first});
     return nearest;
 }
 

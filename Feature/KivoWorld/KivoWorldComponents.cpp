@@ -20,6 +20,7 @@ void AddPropLabelComponents(ComponentTypes& types);
 void AddReactionArtboards(VectaPlayer& player);
 void AddReactionComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
+void AddShopComponents(ComponentTypes& types);
 void AddUnlockComponents(ComponentTypes& types);
 void AddSpeakingArtboards(VectaPlayer& player);
 void AddSpeakingComponents(ComponentTypes& types);
@@ -44,6 +45,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddPropLabelComponents(types);
     AddReactionComponents(types);
     AddSceneComponents(types);
+    AddShopComponents(types);
     AddUnlockComponents(types);
     AddSpeakingComponents(types);
     AddWidgetComponents(types);

@@ -92,12 +92,13 @@
 #include "Session/QuestCompletePresentationQueue.h"
 #include "Session/SessionEndEndManager.h"
 #include "Session/SessionProgress.h"
-#include "Shop/IShopManager.h"
-#include "Shop/IShopUIPresenter.h"
+#include "Shop/ShopManager.h"
+#include "Shop/ShopMenuRequestQueue.h"
+#include "Shop/ShopOrderConversationExtension.h"
+#include "Shop/ShopUIPresenter.h"
 #include "Shop/ShopkeeperDirectory.h"
 #include "Speaking/Capture/BridgeSpeakingTranscriptProvider.h"
 #include "Speaking/Conversation/ParlavoSpeakingConversation.h"
-#include "Speaking/ISpeakingExerciseExtension.h"
 #include "Speaking/SpeakingCaptionSettings.h"
 #include "Speaking/SpeakingExercisePresenter.h"
 #include "Speaking/SpeakingVoiceService.h"
@@ -156,6 +157,10 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
 
     // Shops.
     scope.Register<ShopCatalog>();
+    scope.Register<ShopManager>().As<IShopManager>().Eager();
+    scope.Register<ShopOrderConversationExtension>().As<ISpeakingExerciseExtension>();
+    scope.Register<ShopMenuRequestQueue>().As<IShopMenuRequestQueue>();
+    scope.Register<ShopUIPresenter>().As<IShopUIPresenter>();
     scope.RegisterInstance(*settings.ShopkeeperLocatorRegistry);
     scope.Register<ShopkeeperDirectory>().As<IShopkeeperDirectory>();
 

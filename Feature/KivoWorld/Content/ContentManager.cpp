@@ -26,7 +26,7 @@ OrderedMap<std::string, Metadata> ByKey(const std::vector<Metadata>& entries, st
 }  // namespace
 
 ContentManager::ContentManager(INarrelProjectRegistry& registry, IJournalManager& journal, IQuestManager& quests,
-                               IDialogueNodeSpeakingInfoIndex& speakingInfo, IShopManager* shops,
+                               IDialogueNodeSpeakingInfoIndex& speakingInfo, IShopManager& shops,
                                IShopkeeperDirectory& shopkeepers, ISubscriber<NarrelProjectAddedSignal>& added,
                                ISubscriber<NarrelProjectRemovedSignal>& removed,
                                ISubscriber<NarrelProjectRegistryChangedSignal>& changed)
@@ -84,7 +84,7 @@ std::vector<QuestItemRequirement> ContentManager::Track(const NarrelProjectRef& 
 }
 
 void ContentManager::EnsureQuestItems(const std::vector<QuestItemRequirement>& requirements) {
-    if (_shops && !requirements.empty()) _shops->EnsureQuestItems(requirements);
+    if (!requirements.empty()) _shops.EnsureQuestItems(requirements);
 }
 
 void ContentManager::OnProjectRemoved(const NarrelProjectRef& project) {
@@ -94,7 +94,7 @@ void ContentManager::OnProjectRemoved(const NarrelProjectRef& project) {
     const bool wasPending = std::erase(_pendingAdditions, project) > 0;
     if (!wasPending) std::ranges::copy(content.Quests, std::back_inserter(_pendingRemovals));
     _speakingInfo.RemoveQuest(content.ResourceId);
-    if (_shops && !content.Requirements.empty()) _shops->ReleaseQuestItems(content.Requirements);
+    if (!content.Requirements.empty()) _shops.ReleaseQuestItems(content.Requirements);
     for (const auto& [shop, shopkeeper] : content.Shopkeepers) _shopkeepers.ClearShopkeeper(shop);
 }
 

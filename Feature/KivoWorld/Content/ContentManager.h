@@ -15,7 +15,7 @@ class IShopkeeperDirectory;
 class ContentManager final : public IContentManager, public IStartable, public Living {
 public:
     ContentManager(INarrelProjectRegistry& registry, IJournalManager& journal, IQuestManager& quests,
-                   IDialogueNodeSpeakingInfoIndex& speakingInfo, IShopManager* shops, IShopkeeperDirectory& shopkeepers,
+                   IDialogueNodeSpeakingInfoIndex& speakingInfo, IShopManager& shops, IShopkeeperDirectory& shopkeepers,
                    ISubscriber<NarrelProjectAddedSignal>& added, ISubscriber<NarrelProjectRemovedSignal>& removed,
                    ISubscriber<NarrelProjectRegistryChangedSignal>& changed);
 
@@ -36,7 +36,7 @@ private:
     IJournalManager& _journal;
     IQuestManager& _quests;
     IDialogueNodeSpeakingInfoIndex& _speakingInfo;
-    IShopManager* _shops;
+    IShopManager& _shops;
     IShopkeeperDirectory& _shopkeepers;
     ISubscriber<NarrelProjectAddedSignal>& _added;
     ISubscriber<NarrelProjectRemovedSignal>& _removed;

@@ -17,7 +17,7 @@ public:
 };
 
 template <class T>
-class RequestQueue final : public IRequestQueue<T> {
+class RequestQueue : public IRequestQueue<T> {
 public:
     Event<>& RequestQueued() override { return _requestQueued; }
     void Request(T request) override {

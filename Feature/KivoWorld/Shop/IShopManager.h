@@ -17,6 +17,7 @@ class IShopManager {
 public:
     virtual ~IShopManager() = default;
     virtual const std::vector<InventoryItem>& GetItemsForSale(const std::string& shopKey) const = 0;  // none for an unknown shop
+    // Forgives letter case, spaces for underscores and a plural "s".
     virtual const InventoryItem* TryGetForSaleItem(const std::string& shopKey, const std::string& itemKey) const = 0;
     // Brings the items into the stock of the shops that can sell them, until they are released.
     virtual void EnsureQuestItems(const std::vector<QuestItemRequirement>& requirements) = 0;

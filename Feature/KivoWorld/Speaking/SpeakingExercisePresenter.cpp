@@ -40,7 +40,7 @@ void LogTermination(const std::string& nodeName, const std::exception_ptr& failu
 }  // namespace
 
 SpeakingExercisePresenter::SpeakingExercisePresenter(
-    ISpeakingVoiceService& voiceService, ITtsService& ttsService, IShopManager* shopManager,
+    ISpeakingVoiceService& voiceService, ITtsService& ttsService, IShopManager& shopManager,
     IDialogueNodeSpeakingInfoIndex& speakingInfoIndex, const std::vector<ISpeakingExerciseExtension*>& extensions,
     IPublisher<SpeakingExerciseStartedSignal>& started, IPublisher<SpeakingExerciseCompletedSignal>& completed,
     IPublisher<WordsSpokenSignal>& wordsSpoken, IKivoWorldTrackingCoordinator& trackingCoordinator, ISfxManager& sfxManager,
@@ -70,7 +70,7 @@ SpeakingConversationConfig SpeakingExercisePresenter::BuildConversationConfig(co
                                       .QuestId = info->QuestKey,
                                       .Npc = LowerCase(info->NpcKey),
                                       .CefrLevel = info->CefrLevel};
-    if (const auto shop = node.GetHeader("shop"); shop && _shopManager) config.ShopItems = _shopManager->GetItemsForSale(*shop);
+    if (const auto shop = node.GetHeader("shop")) config.ShopItems = _shopManager.GetItemsForSale(*shop);
     return config;
 }
 

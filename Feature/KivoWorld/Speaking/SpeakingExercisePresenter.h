@@ -23,7 +23,7 @@ class ITtsService;
 // the limits of the recording and of the wait for the answer.
 class SpeakingExercisePresenter final : public Living, public ISpeakingExercisePresenter {
 public:
-    SpeakingExercisePresenter(ISpeakingVoiceService& voiceService, ITtsService& ttsService, IShopManager* shopManager,
+    SpeakingExercisePresenter(ISpeakingVoiceService& voiceService, ITtsService& ttsService, IShopManager& shopManager,
                               IDialogueNodeSpeakingInfoIndex& speakingInfoIndex,
                               const std::vector<ISpeakingExerciseExtension*>& extensions,
                               IPublisher<SpeakingExerciseStartedSignal>& started,
@@ -85,7 +85,7 @@ private:
 
     ISpeakingVoiceService& _voiceService;
     ITtsService& _ttsService;
-    IShopManager* _shopManager;
+    IShopManager& _shopManager;
     IDialogueNodeSpeakingInfoIndex& _speakingInfoIndex;
     const std::vector<ISpeakingExerciseExtension*> _extensions;
     IPublisher<SpeakingExerciseStartedSignal>& _started;

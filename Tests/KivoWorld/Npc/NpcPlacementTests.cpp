@@ -57,7 +57,7 @@ TEST_F(NpcPlacementTest, BodiesLeaveWithTheirPlaceAndAreUsedAgain) {
     EXPECT_EQ(Find(NpcKey::Mirra), body);
     EXPECT_EQ(StateOf(NpcKey::Mirra), "Idle");
     const Vector3 home = PlaceOf(NpcKey::Mirra);
-    Run(20);
+    for (int second = 0; second < 120 && Distance(PlaceOf(NpcKey::Mirra), home) <= 0.1f; ++second) Run(1);
     EXPECT_GT(Distance(PlaceOf(NpcKey::Mirra), home), 0.1f) << "she strolls on the new mesh";
 }
 

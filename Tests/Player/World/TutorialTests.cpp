@@ -48,10 +48,27 @@ struct FirstVisit : Playthrough {
         Choose("¡Sí, claro!");
         FinishWith("¡Gracias!");
     }
-    void FetchTheCoffee() {
+    void WalkUpToTheBarista() {
         Tap("La cafetería");
         Tap("CafeShopkeeper");
-        Answer({"Un café*", "Grande*", "¡Gracias!"});
+        Tap("dialogue-continue-button");
+    }
+    void OrderAloud() {
+        WalkUpToTheBarista();
+        Play(R"({"tap": "microphone"}
+                {"say": "Un café pequeño con leche, por favor"}
+                {"tap": "microphone"})");
+    }
+    void OrderWithoutSpeaking() {
+        WalkUpToTheBarista();
+        Until("microphone");
+        Tap("menu-top-bar__back-button");
+        Play(R"({"gone": "microphone"})");
+        Tap("CafeShopkeeper");
+        Answer({"Un café*", "Grande*"});
+    }
+    void BringTheCoffee() {
+        Choose("¡Gracias!");
         FinishWith("¡De nada!");
         Until("item-sprite-button");
         Tap("menu-top-bar__back-button");
@@ -82,7 +99,8 @@ TEST(TutorialTests, ANewLearnerPlaysItFromTheGreetingToTheGoodbye) {
     game.HelpTheNeighbours();
     game.AdmireTheCafe();  // Kivo speaks without a tap, here and at the end
     game.AcceptTheErrand();
-    game.FetchTheCoffee();
+    game.OrderAloud();
+    game.BringTheCoffee();
     game.SayGoodbye();
     EXPECT_THAT(game.Checkpoints(),
                 ElementsAre("1 intro", "2 townsfolk_introduced", "3 accept_onboarding_topical_horvik_coffee",
@@ -113,7 +131,8 @@ TEST(TutorialTests, ItGoesOnWhereTheLastVisitEnded) {
         game.AcceptTheErrand();
     });
     visit("mirra_sent", [](FirstVisit& game) {
-        game.FetchTheCoffee();
+        game.OrderWithoutSpeaking();
+        game.BringTheCoffee();
         game.SayGoodbye();
     });
     visit("complete", [](FirstVisit& game) { EXPECT_FALSE(game.Service<IOnboardingSession>().IsActive()); });

@@ -124,7 +124,7 @@ Task<std::optional<int>> NpcDialogueRunner::ChooseOption(DialogueContent content
     }
     if (node.HasTag(ShopMenuTag)) {
         views.Dialogue->Hide();
-        if (_shop) co_await _shop->RunAsync(views.Shop, node.GetHeader(ShopHeader).value_or(""), token);
+        co_await _shop.RunAsync(views.Shop, node.GetHeader(ShopHeader).value_or(""), token);
         co_return FirstAvailable(content.Options);
     }
     co_return co_await ChooseCard(content, views.Dialogue, token);

@@ -19,7 +19,7 @@ class ISpeakingExercisePresenter;
 class NpcDialogueRunner final : public INpcDialogueRunner, public Living {
 public:
     NpcDialogueRunner(ISpeakingExercisePresenter& speaking, IGetItemPresenter& getItem, IGiveItemPresenter& giveItem,
-                      IShopUIPresenter* shop, const IInventoryManager& inventory, IPublisher<NpcEmoteSignal>& emotes,
+                      IShopUIPresenter& shop, const IInventoryManager& inventory, IPublisher<NpcEmoteSignal>& emotes,
                       IKivoWorldTrackingCoordinator& tracking)
         : _speaking(speaking),
           _getItem(getItem),
@@ -41,7 +41,7 @@ private:
     ISpeakingExercisePresenter& _speaking;
     IGetItemPresenter& _getItem;
     IGiveItemPresenter& _giveItem;
-    IShopUIPresenter* _shop;
+    IShopUIPresenter& _shop;
     const IInventoryManager& _inventory;
     IPublisher<NpcEmoteSignal>& _emotes;
     IKivoWorldTrackingCoordinator& _tracking;

@@ -1,0 +1,58 @@
+#include "UI/Greeting/GreetingIndicatorView.h"
+
+#include "Elements/Document.h"
+#include "Elements/LabelElement.h"
+#include "Scene/SceneObject.h"
+#include "UI/Components/PointingCard.h"
+#include "UI/VisualElementExtensions.h"
+
+namespace {
+
+constexpr std::string_view ShownClass = "greeting-indicator--shown";
+
+}  // namespace
+
+void GreetingIndicatorView::Initialize() {
+    if (_marker) return;
+    Element& root = Object().Find<Document>()->Root();
+    root.SetPicking(PickingMode::Ignore);
+    _text = MandatoryQ<LabelElement>(root, "greeting-indicator-text");
+    _use.Restart();
+    MandatoryQ<PointingCard>(root, "greeting-indicator-card")->OnClick(_use, [this] { Tapped.Raise(); });
+    _marker = MandatoryQ(root, "greeting-indicator");
+}
+
+void GreetingIndicatorView::Deinitialize() {
+    if (!_marker) return;
+    _popIn.End();
+    _use.End();
+    _isVisible = false;
+    std::exchange(_marker, nullptr)->RemoveClass(ShownClass);
+    std::exchange(_text, nullptr)->SetText("");
+}
+
+void GreetingIndicatorView::Show(const std::string& text) {
+    _text->SetText(text);
+    _marker->RemoveClass(ShownClass);
+    _popIn.Restart();
+    PopInAsync(_popIn).Forget();
+}
+
+// A transition needs a frame in which the bubble was displayed without the class.
+Task<> GreetingIndicatorView::PopInAsync(CancelToken token) {
+    co_await WaitUntil([this] { return _isVisible; }, token);
+    co_await NextFrame(token);
+    _marker->AddClass(ShownClass);
+}
+
+void GreetingIndicatorView::SetHidden(bool isHidden) {
+    if (!_marker) return;
+    _isVisible = !isHidden;
+    _marker->SetDisplayed(_isVisible);
+}
+
+void GreetingIndicatorView::SetScreenPosition(Vector2 panelPosition) {
+    if (_marker) SetPixelAlignedPosition(*_marker, panelPosition);
+}
+
+Panel* GreetingIndicatorView::GetPanel() const { return _marker ? _marker->GetPanel() : nullptr; }

@@ -1,0 +1,31 @@
+#pragma once
+#include "Maths/Vector.h"
+#include "Messaging/Event.h"
+#include "Scene/Component.h"
+#include "Tasks/Lifetime.h"
+#include "Tasks/Task.h"
+
+class Element;
+class LabelElement;
+class Panel;
+
+// The document of a greeting: a speech bubble that pops up the first time it is displayed.
+class GreetingIndicatorView final : public Component {
+public:
+    Event<> Tapped;
+
+    void Initialize();
+    void Deinitialize();
+    void Show(const std::string& text);
+    void SetHidden(bool isHidden);
+    void SetScreenPosition(Vector2 panelPosition);
+    Panel* GetPanel() const;
+
+private:
+    Task<> PopInAsync(CancelToken token);
+
+    std::shared_ptr<Element> _marker;  // null unless initialised
+    std::shared_ptr<LabelElement> _text;
+    bool _isVisible = false;
+    Lifetime _use{*this}, _popIn{*this};
+};

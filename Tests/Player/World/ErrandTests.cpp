@@ -1,0 +1,99 @@
+// Rusk's coffee, from the errand to the thanks.
+#include "Player/Playthrough.h"
+#include "Quest/IQuestManager.h"
+#include "Server/LocalBackend.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+struct CoffeeErrand : Playthrough {
+    CoffeeErrand() : Playthrough("world --from regular") {
+        Host.Backend().Local()->ServeOnlyQuests({"coffee_for_rusk"});
+        LeaveConversation();
+        Tap("Rusk");
+        Choose("¡Claro! Voy a la cafetería.");
+        HearLastLine("¡Gracias! Grande*");
+    }
+
+    void HearLastLine(const std::string& line) {
+        Until(line);
+        Tap("dialogue-continue-button");
+        Play(R"({"gone": "dialogue-panel"})");
+    }
+    void Order(std::initializer_list<const char*> turns) {
+        for (const char* words : turns) {
+            Tap("microphone");
+            Play(Json(Json::Object{{"say", words}}).Print());
+            Tap("microphone");
+        }
+        Choose("¡Gracias!");
+        HearLastLine("¡De nada!*");
+    }
+    void Fetch(std::initializer_list<const char*> turns) {
+        Tap("La cafetería");
+        Tap("CafeShopkeeper");
+        Choose("Sí, quiero pedir.");
+        Order(turns);
+    }
+    void BringToRusk() {
+        Tap("menu-top-bar__back-button");
+        Tap("Rusk");
+        Tap("dialogue-continue-button");
+        Play(R"({"drag": "give-item-sprite", "to": [0.5, 0.4]})");
+    }
+    void BeThanked() {
+        Choose("¡Buen provecho!");
+        HearLastLine("¡Mil gracias!*");
+        Wait(0.5);
+        EXPECT_EQ(Service<IQuestManager>().GetQuestCount(QuestState::Completed), 1);
+        EXPECT_THAT(Touchable(), Not(Contains("item-sprite-button")));
+    }
+};
+
+TEST(ErrandTests, TheMenuIsReadTheCoffeeOrderedAloudCarriedOutAndGiven) {
+    CoffeeErrand game;
+    game.Tap("La cafetería");
+    game.Until("¡Hola! ¿Te ayudo?");
+    game.Tap("Menu");
+    game.Tap("Café");
+    game.Until("coffee");
+    game.Tap("shop-back-button");
+
+    game.Tap("greeting-indicator-card");
+    game.Choose("¿Puedo ver la carta?");
+    game.Tap("dialogue-continue-button");
+    game.Until("Grande o pequeño, con leche o sin leche.");
+    game.Tap("shop-continue-button");
+    game.Order({"Un café con leche, por favor", "Grande"});
+    game.Until("item-sprite-button");
+    game.BringToRusk();
+    game.BeThanked();
+}
+
+TEST(ErrandTests, TheWrongCoffeeMeansASecondTrip) {
+    CoffeeErrand game;
+    game.Fetch({"Un café grande sin leche"});
+    game.BringToRusk();
+    game.Choose("¡Perdón!");
+    game.HearLastLine("No pasa nada.*");
+    EXPECT_EQ(game.Service<IQuestManager>().GetQuestCount(QuestState::Accepted), 1);
+
+    game.Fetch({"Un café grande con leche"});
+    game.BringToRusk();
+    game.BeThanked();
+}
+
+TEST(ErrandTests, WithoutPicturesTheCoffeeCanStillBeGiven) {
+    CoffeeErrand game;
+    game.Play(R"({"backend": {"status": 404, "path": "/pictures"}})");
+    game.Fetch({"Un café grande con leche"});
+    game.BringToRusk();
+    game.BeThanked();
+    EXPECT_THAT(game.TakeErrors(), testing::AllOf(Not(testing::IsEmpty()), testing::Each(testing::HasSubstr("sprite"))));
+}
+
+}  // namespace
