@@ -142,7 +142,6 @@ def mart():
     shelf(props, "ShelfBlue", -1.08, 4.6, 0, ["Juice"] * 4, ["Cereal", "CerealTeal"] * 2, ["Jam", "Honey"] * 2)
     shelf(props, "ShelfBlue", 1.08, 4.6, 0, ["Bread"] * 3, ["Milk"] * 4, ["CerealTeal", "Cereal"] * 2)
     place.put("Television", 3.25, 3.5, -14)
-    place.group("TelevisionView", 3.25 - 6.2 * sin(radians(14)), 3.5 - 6.2 * cos(radians(14)), 1.5, turn=-14)
     put("Fridge", -3.2, 4.45)
     put("Clock", -3.3, BACK, z=3.1)
     put("PictureSunset", 3.4, BACK, z=3.4)

@@ -21,6 +21,7 @@ void AddReactionArtboards(VectaPlayer& player);
 void AddReactionComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
 void AddShopComponents(ComponentTypes& types);
+void AddTvComponents(ComponentTypes& types);
 void AddUnlockComponents(ComponentTypes& types);
 void AddSpeakingArtboards(VectaPlayer& player);
 void AddSpeakingComponents(ComponentTypes& types);
@@ -46,6 +47,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddReactionComponents(types);
     AddSceneComponents(types);
     AddShopComponents(types);
+    AddTvComponents(types);
     AddUnlockComponents(types);
     AddSpeakingComponents(types);
     AddWidgetComponents(types);

@@ -107,7 +107,9 @@
 #include "Tracking/KivoWorldTrackingCoordinator.h"
 #include "Tracking/TrackingService.h"
 #include "Tremorlux/TremorluxPlayer.h"
-#include "Tv/ITvImageCatalog.h"
+#include "Tv/TvImageCatalog.h"
+#include "Tv/TvScreenPresenter.h"
+#include "Tv/TvScreenRequest.h"
 #include "UI/Dialogue/Screen/NpcDialogueRunner.h"
 #include "UI/Guidance/UiPointer.h"
 #include "UI/Guidance/UiVisibilityCoordinator.h"
@@ -165,6 +167,9 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<ShopkeeperDirectory>().As<IShopkeeperDirectory>();
 
     // Television, reading and the bulletin board.
+    scope.Register<TvImageCatalog>().As<ITvImageCatalog>();
+    scope.Register<TvScreenRequestQueue>().As<ITvScreenRequestQueue>();
+    scope.Register<TvScreenPresenter>(TvScreenPresenter::ChannelChangeSfx{settings.ChannelChangeSfx}).As<ITvScreenPresenter>();
 
     // Quests and friendship.
     scope.Register<QuestManager>(Named<"confirmLocally", bool>{forcesOnboarding}).As<IQuestManager>().EntryPoint();

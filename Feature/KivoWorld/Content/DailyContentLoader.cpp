@@ -50,7 +50,7 @@ bool IsWholeDay(const RuntimeNarrelProjects& projects, const ContentServerRespon
 DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints,
                                        ITtsCatalog& tts, InventoryBank& inventoryBank, ShopCatalog& shopCatalog,
                                        IContentManager& contentManager, IVocabularyDeckSource& vocabulary,
-                                       IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
+                                       IInventorySpriteCatalog& sprites, ITvImageCatalog& tvImages,
                                        Named<"localProjects", Projects> localProjects,
                                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
@@ -203,7 +203,7 @@ void DailyContentLoader::SetCatalogs(const ContentServerResponse& response) {
     const auto* localization = payload && payload->Localization ? &*payload->Localization : nullptr;
     _tts.SetEntries(localization ? &localization->Tts : nullptr);
     _vocabulary.SetEntries(localization ? &localization->Keywords : nullptr);
-    if (_tvImages) _tvImages->SetEntries(response.TvImages);
+    _tvImages.SetEntries(response.TvImages);
 }
 
 void DailyContentLoader::Announce(const ContentServerResponse& response, const RuntimeNarrelProjects& projects,
@@ -222,7 +222,7 @@ void DailyContentLoader::LoadLocalPreview() {
     _contentManager.ClearServerMetadata();
     _tts.Clear();
     _vocabulary.SetEntries(&_localKeywords);
-    if (_tvImages) _tvImages->SetEntries({});
+    _tvImages.SetEntries({});
 
     Projects projects;
     for (const auto* local : {&_localProjects, &_localOnboardingProjects})

@@ -50,7 +50,7 @@ public:
 
     DailyContentLoader(IContentService& contentService, INarrelProjectRegistry& registry, IHintManager& hints, ITtsCatalog& tts,
                        InventoryBank& inventoryBank, ShopCatalog& shopCatalog, IContentManager& contentManager,
-                       IVocabularyDeckSource& vocabulary, IInventorySpriteCatalog& sprites, ITvImageCatalog* tvImages,
+                       IVocabularyDeckSource& vocabulary, IInventorySpriteCatalog& sprites, ITvImageCatalog& tvImages,
                        Named<"localProjects", Projects> localProjects,
                        Named<"localOnboardingProjects", Projects> localOnboardingProjects,
                        Named<"localWelcomeEntryNodeNames", std::vector<std::string>> localWelcomeEntryNodeNames,
@@ -94,7 +94,7 @@ private:
     IContentManager& _contentManager;
     IVocabularyDeckSource& _vocabulary;
     IInventorySpriteCatalog& _sprites;
-    ITvImageCatalog* _tvImages;
+    ITvImageCatalog& _tvImages;
     const Projects _localProjects;
     const Projects _localOnboardingProjects;
     const std::vector<std::string> _localWelcomeEntryNodeNames;

@@ -46,6 +46,7 @@ struct KivoWorldSettings {
 
     // Sound.
     Asset<::AudioConfig> AudioConfig;
+    Asset<SfxAsset> ChannelChangeSfx;
 
     // For development.
     OnboardingDebugSettings OnboardingDebug;
