@@ -21,6 +21,7 @@
 #include "Scene/ComponentTypes.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Storage/Files.h"
+#include "Tasks/WhenAll.h"
 #include "Tremorlux/TremorluxPlayer.h"
 #include "UI/KivoWorldInterface.h"
 #include "Widgets/VectaPlayer.h"
@@ -71,6 +72,7 @@ Task<> WorldHost::OnTrack(std::string name, Json properties) {
 
 Task<std::string> WorldHost::OnMessageSendMessageAsync(std::string messageJson) {
     Messages.push_back(Json::Parse(messageJson));
+    if (IsSilent) co_await UntilCancelled(Ended());
     if (const auto reply = Reply ? Reply(Messages.back()) : std::nullopt) co_return *reply;
     co_return co_await KivoWorldMockResponder::OnMessageSendMessageAsync(std::move(messageJson));
 }

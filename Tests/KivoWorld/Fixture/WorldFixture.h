@@ -47,6 +47,7 @@ struct WorldHost final : KivoWorldMockResponder {
     std::vector<Json> Messages;
     // Gives the reply to a message instead of the mock, unless it gives nothing.
     std::function<std::optional<std::string>(const Json& message)> Reply;
+    bool IsSilent = false;  // replies to nothing
 
 private:
     Task<bool> OnMessageInitialize() override { co_return true; }

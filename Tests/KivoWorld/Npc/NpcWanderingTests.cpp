@@ -53,6 +53,16 @@ TEST_F(NpcWanderingTest, OthersLeaveTheViewOfAConversationAndChooseNoPlaceInIt) 
     }
 }
 
+TEST_F(NpcWanderingTest, EvenWhoWouldRatherLookAroundStepsOutOfTheViewAtOnce) {
+    Settings().NpcWanderConfig.LookAroundChance = 1;
+    LaunchWithCast();
+    Publish(DialogueStartedSignal{NpcKey::Bramwell});
+    const auto isInView = [&] { return Stroll(NpcKey::Bramwell).BlocksFocusView(PlaceOf(NpcKey::Mirra), 8, 1.5f); };
+    ASSERT_TRUE(isInView());
+    Run(2);
+    EXPECT_FALSE(isInView());
+}
+
 TEST_F(NpcWanderingTest, WhoeverIsOutsideAShrunkenRadiusGoesHome) {
     LaunchWithCast();
     Get<IQuestManager>().Initialize({});  // with a quest to offer he would stay near his home

@@ -126,10 +126,12 @@ TEST_F(SessionTest, AFailureOnTheWayOutDoesNotKeepTheLearnerIn) {
 namespace {
 
 struct HostReply {
-    std::string Text;
+    std::optional<std::string> Text;  // none: the host stays silent
     bool IsAccepted = false, IsLogged = false;
 
-    friend void PrintTo(const HostReply& reply, std::ostream* out) { *out << "reply " << reply.Text; }
+    friend void PrintTo(const HostReply& reply, std::ostream* out) {
+        *out << "reply " << reply.Text.value_or("that never comes");
+    }
 };
 struct SessionHandoffTest : SessionTest, testing::WithParamInterface<HostReply> {};
 
@@ -139,6 +141,7 @@ TEST_P(SessionHandoffTest, OnIPhoneTheRecordGoesFirstAndStaysUnlessAccepted) {
     App.Get<HostPlatform>().Is = HostPlatform::IPhone;
     Launch();
     Host->Reply = [](const Json&) { return GetParam().Text; };
+    Host->IsSilent = !GetParam().Text;
     Publish(XpEarnedSignal{5, std::nullopt});
     Publish(SessionQuitRequestedSignal{});
     Run(0.9);
@@ -152,7 +155,7 @@ TEST_P(SessionHandoffTest, OnIPhoneTheRecordGoesFirstAndStaysUnlessAccepted) {
 }
 INSTANTIATE_TEST_SUITE_P(Replies, SessionHandoffTest,
                          testing::Values(HostReply{R"({"accepted":true})", true}, HostReply{R"({"accepted":false})"},
-                                         HostReply{""}, HostReply{"{oops", false, true}));
+                                         HostReply{""}, HostReply{"{oops", false, true}, HostReply{{}, false, true}));
 
 TEST_F(SessionTest, AfterTwoQuestsTheSurveyComesFirstAndTooHardAsksWhy) {
     Launch();

@@ -17,6 +17,7 @@ constexpr float DestinationSnapDistance = 1;
 constexpr int AvoidancePriorityMin = 45, AvoidancePriorityMax = 55;  // the upper one is never drawn
 constexpr int PostedAvoidancePriority = 0;
 constexpr int FocusSampleCount = 6;  // stretches into which a way is cut
+constexpr float SidestepMargin = 1;  // beyond the edge of a view
 constexpr const char* NotInitialized = "NPC navigation hasn't been initialized";
 
 }  // namespace
@@ -138,10 +139,12 @@ void NpcNavigationController::ServeDestination(Roaming roaming) {
     _isAwaitingDestination = false;
     if (_state != State::Idle) return;
     const auto destination = TryPickDestination(roaming);
-    if (!destination) return BeginDwell();
+    destination ? BeginWalk(*destination) : BeginDwell();
+}
 
+void NpcNavigationController::BeginWalk(const Vector3& destination) {
     _agent->UpdateRotation = true;
-    _destination = *destination;
+    _destination = destination;
     _agent->SetDestination(_destination);
     _state = State::Walking;
 }
@@ -194,6 +197,29 @@ void NpcNavigationController::RepathNow() {
     _dwellRemaining = 0;
     _isAwaitingDestination = false;
     WriteSpeed(0);
+}
+
+void NpcNavigationController::MakeWayFor(const NpcNavigationController& posted, Roaming roaming) {
+    if (_state != State::Idle && _state != State::Walking) return;
+    const float length = Config().FocusCorridorLength, halfWidth = Config().FocusCorridorHalfWidth;
+    const Vector3 position = GetTransform().Position();
+    const bool isInTheWay = posted.BlocksFocusView(position, length, halfWidth) ||
+                            HorizontalDistance(position, posted.OccupiedPosition()) < Config().NpcSpacing;
+    if (isInTheWay || posted.TravelCrossesFocusView(position, OccupiedPosition(), length, halfWidth)) RepathNow();
+
+    // Left to chance, it might look around first, and hide the speaker for a whole pause.
+    if (const auto place = isInTheWay ? TryPickPlaceBeside(posted, roaming) : std::nullopt) BeginWalk(*place);
+}
+
+std::optional<Vector3> NpcNavigationController::TryPickPlaceBeside(const NpcNavigationController& posted, Roaming roaming) const {
+    const Vector3 position = GetTransform().Position(), right = posted.Spot().Right();
+    const float offset = Dot(position - posted.OccupiedPosition(), right);
+    const float nearSide = std::copysign(Config().FocusCorridorHalfWidth + SidestepMargin, offset);
+    for (const float side : {nearSide, -nearSide}) {
+        const auto candidate = OnMeshNear(position + right * (side - offset), DestinationSnapDistance);
+        if (candidate && !IsCrowded(*candidate, roaming)) return candidate;
+    }
+    return std::nullopt;
 }
 
 void NpcNavigationController::Post(PostReason reason) {

@@ -26,6 +26,8 @@ public:
     void SetWanderRadius(float radius);
     // Ends the present walk or pause.
     void RepathNow();
+    // Leaves the view of a posted character by the shortest way, or gives up a walk that would cross it.
+    void MakeWayFor(const NpcNavigationController& posted, Roaming roaming);
 
     void Post(PostReason reason);
     void Release(PostReason reason);
@@ -58,11 +60,13 @@ private:
     void TickWalking();
     void BeginDwell();
     void BeginLookAround();
+    void BeginWalk(const Vector3& destination);
     void TurnToTarget(float deltaTime);
     void WriteSpeed(float speed);
     void HandToAgent();
 
     std::optional<Vector3> TryPickDestination(Roaming roaming);
+    std::optional<Vector3> TryPickPlaceBeside(const NpcNavigationController& posted, Roaming roaming) const;
     std::optional<Vector3> OnMeshNear(const Vector3& point, float distance) const;
     bool IsCrowded(const Vector3& candidate, Roaming roaming) const;
     bool WouldDisturb(const NpcNavigationController& other, const Vector3& candidate) const;

@@ -74,7 +74,9 @@ void NpcNavigationManager::StartRoaming(NpcController& character) {
     if (!character.Navigation()->Initialize(_config, *spot, isArriving)) return;
     ApplyWanderRadius(character);
     _roaming.emplace_back(character);
-    if (isArriving) _heldForArrival.emplace_back(character);
+    if (!isArriving) return;
+    _heldForArrival.emplace_back(character);
+    ClearViewOf(*character.Navigation());
 }
 
 void NpcNavigationManager::ReleaseArrivals() {
@@ -105,18 +107,16 @@ NpcNavigationController* NpcNavigationManager::FindRoaming(NpcKey npcKey) const 
     return nullptr;
 }
 
-// Whoever is in the posted character's view, or about to cross it, thinks again.
 void NpcNavigationManager::Post(NpcKey npcKey, PostReason reason) {
     auto* posted = FindRoaming(npcKey);
     if (!posted) return;
     posted->Post(reason);
-    for (const auto& character : _roaming) {
-        auto* other = character ? character->Navigation() : nullptr;
-        if (!other || other == posted) continue;
-        if (posted->TravelCrossesFocusView(other->GetTransform().Position(), other->OccupiedPosition(),
-                                           _config.FocusCorridorLength, _config.FocusCorridorHalfWidth))
-            other->RepathNow();
-    }
+    ClearViewOf(*posted);
+}
+
+void NpcNavigationManager::ClearViewOf(const NpcNavigationController& posted) {
+    for (const auto& character : _roaming)
+        if (auto* other = character ? character->Navigation() : nullptr) other->MakeWayFor(posted, _roaming);
 }
 
 void NpcNavigationManager::Release(NpcKey npcKey, PostReason reason) {

@@ -36,6 +36,7 @@ private:
 
     NpcNavigationController* FindRoaming(NpcKey npcKey) const;
     void Post(NpcKey npcKey, PostReason reason);
+    void ClearViewOf(const NpcNavigationController& posted);
     void Release(NpcKey npcKey, PostReason reason);
     void ApplyWanderRadius(const NpcController& character) const;
     bool HasOpenQuest(NpcKey giver) const;

@@ -24,6 +24,14 @@ void DrawXpBadge(VectorPainter& painter, const std::string& label) {
 XpArtboard::XpArtboard()
     : ReactionArtboard(XpSeconds), _target(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::TargetXpName)) {}
 
+// The badge stays below the toast of the same quest, which on a short screen reaches down to the giver's head.
+Rect XpArtboard::DrawnArea() const {
+    constexpr float highestTop = 120;
+    Rect area = AroundStart({-100, -124, 200, 128});
+    area.Y = std::max(area.Y, highestTop);
+    return area;
+}
+
 std::string XpArtboard::Label() const {
     return "+" + std::to_string(RoundToInt(_target.Get() * Eased(Ease::OutQuad, Phase(0.1f, XpCountedAt)))) + " XP";
 }

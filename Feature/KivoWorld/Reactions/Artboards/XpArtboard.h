@@ -6,7 +6,7 @@ class XpArtboard final : public ReactionArtboard {
 public:
     XpArtboard();
     void Draw(VectorPainter& painter) override;
-    Rect DrawnArea() const override { return AroundStart({-100, -124, 200, 128}); }
+    Rect DrawnArea() const override;
     std::vector<VectaPart> Parts() const override { return {{"xp-reaction", Label(), DrawnArea()}}; }
 
 private:

@@ -5,6 +5,7 @@
 #include "UI/Hud/KivoWorldHudController.h"
 #include "UI/LevelUp/LevelBadgeArtboard.h"
 #include "UI/LevelUp/WorldLevelIncreaseModalUiController.h"
+#include "UI/LocalizedTexts.h"
 #include "UI/Quests/QuestUIController.h"
 #include "UI/Quit/QuitDrawerController.h"
 #include "UI/Quit/SadKivoArtboard.h"
@@ -14,6 +15,7 @@
 void AddHudComponents(ComponentTypes& types) {
     types.Add<KivoWorldHudController>();
     types.Add<KivoWorldHudView>();
+    types.Add<LocalizedTexts>();
 
     types.Add<QuestUIController>();
     types.Add<QuestButtonView>();

@@ -127,6 +127,7 @@ void QuestUIController::HandleButtonClicked() {
 
 void QuestUIController::OpenModal() {
     _modalOpen = true;
+    _toastView->HideToastImmediately();  // a long list, or a short screen, has no room for both
     _modalView->SetTitle(_lines->GetLocalizedLine("quest_modal_title").Text);
     _modalView->Show();
     _visibility->SetVisible(UiElement::QuestPanel, true);

@@ -156,6 +156,7 @@ TEST_F(HudTest, WithTasksOpenTheExitAsksFirst) {
         Run(0.6);
         const auto corners = RectTransform::Of(*FindObject("SadKivo")).WorldCorners();
         EXPECT_NEAR(ScreenSize.y - corners[1].y, Part("quit-sad-kivo").WorldBounds().Y, 0.5);
+        EXPECT_EQ(TextOf("quit-title"), "Wait, don't go yet!");
         Tap(answer);
         Tap("quit-leave");  // too late
         Run(0.6);

@@ -101,6 +101,13 @@ TEST_F(QuestInterfaceTest, TheListHasARowForEachTaskAndAnOpenOneLeadsToItsGiver)
     EXPECT_FALSE(Shows("quest-badge"));
 }
 
+TEST_F(QuestInterfaceTest, AToastMakesWayForTheList) {
+    OpenToast();
+    Tap("quest-button");
+    Step();
+    EXPECT_FALSE(Shows("quest-toast"));
+}
+
 TEST_F(QuestInterfaceTest, TheListOpensWholeRightAfterItWasClosed) {
     SetQuests({Gathering()});
     Tap("quest-button");
