@@ -63,6 +63,7 @@ bool Input::Take(const Event& event) {
             break;
         case Kind::KeyDown:
             if (_heldKeys.insert(event.Text).second) _pressedKeys.insert(event.Text);
+            if (event.Text == "backspace") _typed += '\b';
             break;
         case Kind::KeyUp:
             _heldKeys.erase(event.Text);

@@ -45,7 +45,7 @@ public:
     // Keys by name in lower case: "escape", "a", "left", "page up".
     bool IsHeld(std::string_view key) const { return _heldKeys.contains(key); }
     bool WentDown(std::string_view key) const { return _pressedKeys.contains(key); }
-    const std::string& TypedText() const { return _typed; }
+    const std::string& TypedText() const { return _typed; }  // in this frame; each backspace, also a repeated one, is a '\b'
 
     // Where events come in, from a window, an embedding app or a script. They count from the next Step() on.
     void FingerDown(int fingerId, Vector2 position);

@@ -46,8 +46,12 @@ void TypedSpeech::SendTranscription(const std::string& text, bool isFinal) {
 void TypedSpeech::OnKeys(const Input& input) {
     if (input.WentDown(MouseButton::Left) || !input.Touches().empty()) _awaitsTap = false;
     if (!_isRecording || _isHearing) return;
-    _text += input.TypedText();
-    if (input.WentDown("backspace") && !_text.empty()) _text.resize(_text.size() - SplitCharacters(_text).back().size());
+    for (const char typed : input.TypedText()) {
+        if (typed != '\b')
+            _text += typed;
+        else if (!_text.empty())
+            _text.resize(_text.size() - SplitCharacters(_text).back().size());
+    }
     if (!_text.empty() && (input.WentDown("return") || input.WentDown("keypad enter"))) {
         Finish();
         _awaitsTap = _isTalk;

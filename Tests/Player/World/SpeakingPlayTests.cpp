@@ -31,9 +31,13 @@ TEST(SpeakingPlayTests, WhatIsSaidChoosesTheBranch) {
 
     game.Tap("microphone");
     game.Wait(0.2);
-    game.Service<Input>().Type("un teé");
-    game.Play(R"({"key": "backspace"}
-                 {"key": "return"}
+    auto& keys = game.Service<Input>();  // all of it within one slow frame, and backspace held until it repeats
+    keys.Type("un teañ");
+    for (int repeat = 0; repeat < 3; ++repeat) keys.KeyDown("backspace");
+    keys.KeyUp("backspace");
+    keys.Type("é");
+    game.Play(R"({"key": "return"}
+                 {"until": "un té"}
                  {"until": "Now tap the microphone"}
                  {"tap": "microphone"})");
     game.Until("*nadie es perfecto*");
