@@ -24,6 +24,25 @@ bool IsGuid(const std::string& text) {
 
 }  // namespace
 
+ContentRoute::ContentRoute(const ContentServerRequest& request) {
+    _parameters["learningLanguageId"] = request.LearningLanguageId;
+    _parameters["fromLanguageId"] = request.FromLanguageId;
+    _parameters["journal"] = ToJson(request.Journal);
+    _parameters["unlockedNpcKeys"] = ToJson(request.UnlockedNpcKeys);
+    _parameters["textureFormats"] = ToJson(request.TextureFormats);
+    _parameters["supportsOptionalChats"] = true;
+    _parameters["supportsFlashcardsDialogue"] = true;
+    const auto& schemaVersions = OnboardingFlowDefinition::SupportedSchemaVersions;
+    _parameters["onboardingManifestSchemaVersions"] = Json::List(schemaVersions.begin(), schemaVersions.end());
+    if (request.SessionId && !IsBlank(*request.SessionId)) _parameters["sessionId"] = *request.SessionId;
+    if (request.AvailableContentIds) _parameters["availableContentIds"] = ToJson(*request.AvailableContentIds);
+}
+
+ContentDebugRoute::ContentDebugRoute(const ContentServerRequest& request, const std::vector<std::string>& forcedQuestKeys)
+    : ContentRoute(request) {
+    _parameters["forcedQuestKeys"] = ToJson(forcedQuestKeys);
+}
+
 ContentDayAdvanceRoute::ContentDayAdvanceRoute(std::string courseId, std::int64_t expectedActiveDayCount, std::string sessionId)
     : _courseId(std::move(courseId)), _expectedActiveDayCount(expectedActiveDayCount), _sessionId(std::move(sessionId)) {
     if (IsBlank(_courseId) || !IsGuid(_sessionId) || _expectedActiveDayCount <= 0)
@@ -66,37 +85,26 @@ IContentService::Request<ContentServerResponse> ContentService::GetDailyContent(
                                                                                 LanguageCode fromLanguage,
                                                                                 const JournalValues& journal,
                                                                                 const std::vector<std::string>& forcedQuestKeys) {
-    auto parameters = CreateRequest(learningLanguage, fromLanguage, journal);
-    std::shared_ptr<ContentRoute> route;
-    if (forcedQuestKeys.empty()) {
-        route = std::make_shared<ContentRoute>(std::move(parameters));
-    } else {
-        parameters["forcedQuestKeys"] = ToJson(forcedQuestKeys);
-        route = std::make_shared<ContentDebugRoute>(std::move(parameters));
-    }
+    const auto request = CreateRequest(learningLanguage, fromLanguage, journal);
+    auto route = forcedQuestKeys.empty() ? std::make_shared<ContentRoute>(request)
+                                         : std::make_shared<ContentDebugRoute>(request, forcedQuestKeys);
     return _network.Execute<ContentServerResponse>(_client, std::move(route), *this);
 }
 
-OrderedMap<std::string, Json> ContentService::CreateRequest(LanguageCode learningLanguage, LanguageCode fromLanguage,
-                                                            const JournalValues& journal) const {
-    OrderedMap<std::string, Json> request;
-    request["learningLanguageId"] = LanguageCodeExtensions::ToLowerTag(learningLanguage);
-    request["fromLanguageId"] = LanguageCodeExtensions::ToLowerTag(fromLanguage);
-    request["journal"] = ToJson(journal);
-    request["unlockedNpcKeys"] = ToJson(_npcUnlocks.GetUnlockedNpcKeys());
-    request["textureFormats"] = ToJson(_textureDecoder.SupportedFormats());
-    request["supportsOptionalChats"] = true;
-    request["supportsFlashcardsDialogue"] = true;
-    const auto& schemaVersions = OnboardingFlowDefinition::SupportedSchemaVersions;
-    request["onboardingManifestSchemaVersions"] = Json::List(schemaVersions.begin(), schemaVersions.end());
-    if (!IsBlank(_tracking.ActivityUuid())) request["sessionId"] = _tracking.ActivityUuid();
-    request["availableContentIds"] = GetAvailableContentIds();
-    return request;
+ContentServerRequest ContentService::CreateRequest(LanguageCode learningLanguage, LanguageCode fromLanguage,
+                                                   const JournalValues& journal) const {
+    return {.LearningLanguageId = LanguageCodeExtensions::ToLowerTag(learningLanguage),
+            .FromLanguageId = LanguageCodeExtensions::ToLowerTag(fromLanguage),
+            .SessionId = _tracking.ActivityUuid(),
+            .Journal = journal,
+            .UnlockedNpcKeys = _npcUnlocks.GetUnlockedNpcKeys(),
+            .AvailableContentIds = GetAvailableContentIds(),
+            .TextureFormats = _textureDecoder.SupportedFormats()};
 }
 
 // The characters that can stand somewhere, then the buildings of each level.
-Json ContentService::GetAvailableContentIds() const {
-    Json::List ids;
+std::vector<std::string> ContentService::GetAvailableContentIds() const {
+    std::vector<std::string> ids;
     for (const auto& entry : _npcs.NpcEntries) {
         const auto id = "character_" + NpcHelper::GetStringFromNpcKey(entry.NpcKey);
         if (entry.CanBePlaced() && entry.BodyTemplate.IsKeyValid() && _unlocks.IsUnlocked(id)) ids.emplace_back(id);

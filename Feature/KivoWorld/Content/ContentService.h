@@ -1,4 +1,5 @@
 #pragma once
+#include "Content/ContentServerRequest.h"
 #include "Content/ContentServerResponse.h"
 #include "Korvalin/AbstractKorvalinRoute.h"
 #include "Korvalin/AbstractKorvalinService.h"
@@ -34,7 +35,7 @@ public:
 
 class ContentRoute : public AbstractKorvalinRoute<ContentServerResponse> {
 public:
-    explicit ContentRoute(OrderedMap<std::string, Json> parameters) : _parameters(std::move(parameters)) {}
+    explicit ContentRoute(const ContentServerRequest& request);
     ApiRouteDetails Details() const override { return Post("/v1/kivoworld/content"); }
 
 protected:
@@ -42,13 +43,12 @@ protected:
         return {std::move(path), HttpMethod::POST, ParameterEncoding::Json, _parameters};
     }
 
-private:
-    const OrderedMap<std::string, Json> _parameters;
+    OrderedMap<std::string, Json> _parameters;
 };
 
 class ContentDebugRoute final : public ContentRoute {
 public:
-    using ContentRoute::ContentRoute;
+    ContentDebugRoute(const ContentServerRequest& request, const std::vector<std::string>& forcedQuestKeys);
     ApiRouteDetails Details() const override { return Post("/v1/kivoworld/debug/content"); }
 };
 
@@ -79,9 +79,9 @@ public:
                                                    const std::vector<std::string>& forcedQuestKeys) override;
 
 private:
-    OrderedMap<std::string, Json> CreateRequest(LanguageCode learningLanguage, LanguageCode fromLanguage,
-                                                const JournalValues& journal) const;
-    Json GetAvailableContentIds() const;
+    ContentServerRequest CreateRequest(LanguageCode learningLanguage, LanguageCode fromLanguage,
+                                       const JournalValues& journal) const;
+    std::vector<std::string> GetAvailableContentIds() const;
 
     IKivoWorldNetwork& _network;
     ILanguageManager& _languageManager;

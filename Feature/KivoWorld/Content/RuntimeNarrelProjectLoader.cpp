@@ -1,6 +1,7 @@
 #include "Content/RuntimeNarrelProjectLoader.h"
 
 #include "Content/DistractorNarrelProjectRules.h"
+#include "Dialogue/DialogueConstants.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Web/Base64.h"
 
@@ -11,7 +12,7 @@ namespace {
 class Loading {
 public:
     explicit Loading(const std::optional<LocalizationPayload>& localization) {
-        auto texts = std::make_shared<NarrelTexts>(NarrelTexts{"resolved", {}});
+        auto texts = std::make_shared<NarrelTexts>(NarrelTexts{DialogueConstants::ResolvedBaseLocalizationName, {}});
         auto tags = std::make_shared<NarrelLineTags>();
         if (localization) {
             for (const auto& [lineId, text] : localization->Strings)
@@ -80,7 +81,7 @@ RuntimeNarrelProjects RuntimeNarrelProjectLoader::LoadFromResponse(const Content
             }
         });
     loading.AddMap(payload.OnboardingProjectsBase64, "onboarding", [&](const std::string& name, NarrelProgram program) {
-        if (accept(name, program)) projects.Onboarding.push_back(loading.Add(name, std::move(program)));
+        if (!accept || accept(name, program)) projects.Onboarding.push_back(loading.Add(name, std::move(program)));
     });
     loading.AddMap(payload.QuestProjectsBase64, "quest", add);
     loading.AddMap(payload.ShopProjectsBase64, "shop", add);
@@ -93,4 +94,14 @@ RuntimeNarrelProjects RuntimeNarrelProjectLoader::LoadFromResponse(const Content
                        add(key, DistractorNarrelProjectRules::CreateBulletinProgram(key, program));
                    });
     return std::move(projects);
+}
+
+NarrelProjectRef RuntimeNarrelProjectLoader::CreateProject(const std::string& name, std::string_view compiledProgram,
+                                                           const std::optional<LocalizationPayload>& localization) {
+    return Loading(localization).Add(name, Decode(compiledProgram));
+}
+
+bool RuntimeNarrelProjectLoader::IsRuntimeCreated(const NarrelProjectRef& project) {
+    return project && project->BaseLocalization &&
+           project->BaseLocalization->Name == DialogueConstants::ResolvedBaseLocalizationName;
 }

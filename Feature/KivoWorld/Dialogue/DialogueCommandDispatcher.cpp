@@ -17,6 +17,11 @@ using Arguments = DialogueCommandHandler::Arguments;
 
 std::string Text(const Arguments& arguments, std::size_t index = 0) { return std::get<std::string>(arguments.at(index)); }
 
+std::string Describe(const Arguments& arguments) {
+    const auto toText = [](const auto& value) { return fmt::to_string(value); };
+    return arguments.empty() ? "" : std::visit(toText, arguments.front());
+}
+
 // The word as the parameter's kind of value; a flag may also be given by its name.
 std::optional<Parameter::Value> Convert(const Parameter& parameter, const std::string& word) {
     const auto value = [](auto parsed) { return parsed ? std::optional<Parameter::Value>(*parsed) : std::nullopt; };
@@ -32,11 +37,10 @@ template <class Signal, class MakeSignal>
 void DialogueCommandDispatcher::Add(const char* name, IPublisher<Signal>* publisher, std::vector<Parameter> parameters,
                                     MakeSignal makeSignal) {
     const auto run = [name, publisher, makeSignal](const Arguments& arguments, const CancelToken&) -> std::optional<Task<>> {
-        const bool hasText = !arguments.empty() && std::holds_alternative<std::string>(arguments[0]);
         if (publisher)
             publisher->Publish(makeSignal(arguments));
         else
-            KivoWorldLog.Error(fmt::format("{} ({}) called, but nobody listens to it.", name, hasText ? Text(arguments) : ""));
+            KivoWorldLog.Error(fmt::format("{} ({}) called, but nobody listens to it.", name, Describe(arguments)));
         return {};
     };
     _handlers.emplace(name, DialogueCommandHandler{std::move(parameters), run});

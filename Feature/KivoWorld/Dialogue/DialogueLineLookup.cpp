@@ -1,5 +1,6 @@
 #include "Dialogue/DialogueLineLookup.h"
 
+#include "Dialogue/DialogueConstants.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Language/LanguageManager.h"
@@ -7,12 +8,6 @@
 #include <algorithm>
 
 #include <fmt/format.h>
-
-namespace {
-
-constexpr const char* ResolvedBaseLocalizationName = "resolved";  // the backend chose its language already
-
-}  // namespace
 
 std::string DialogueLineLookup::CanonicalLineId(const std::string& lineId) {
     return lineId.starts_with("line:") ? lineId : "line:" + lineId;
@@ -44,10 +39,12 @@ bool DialogueLineLookup::TryGetLocalizedLine(const std::string& lineId, Localize
     const auto hasTag = [&](const char* tag) { return std::ranges::find(line.Metadata, tag) != line.Metadata.end(); };
 
     line.Text = baseText;
-    const bool isResolved = project.BaseLocalization->Name == ResolvedBaseLocalizationName && !baseText.empty();
-    if (isResolved || hasTag("no_translate")) return true;
+    const bool isResolved =
+        project.BaseLocalization->Name == DialogueConstants::ResolvedBaseLocalizationName && !baseText.empty();
+    if (isResolved || hasTag(DialogueTags::NoTranslate)) return true;
 
-    const auto localeKey = hasTag("from_language") ? _languageManager.FromLocaleKey() : _languageManager.LearningLocaleKey();
+    const auto localeKey =
+        hasTag(DialogueTags::FromLanguage) ? _languageManager.FromLocaleKey() : _languageManager.LearningLocaleKey();
     const auto localization = project.Localizations.find(localeKey);
     if (localization == project.Localizations.end()) {
         if (!project.Localizations.empty()) KivoWorldLog.Error(fmt::format("Failed to locate localization ({})", localeKey));

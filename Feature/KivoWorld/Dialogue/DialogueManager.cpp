@@ -1,7 +1,7 @@
 #include "Dialogue/DialogueManager.h"
 
 #include "Dialogue/DialogueCommandDispatcher.h"
-#include "Dialogue/IDialogueFunctionSet.h"
+#include "Dialogue/DialogueFunctionRegistrar.h"
 #include "Dialogue/NarrelContent.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Foundation/KivoWorldLog.h"
@@ -47,7 +47,7 @@ DialogueManager::DialogueManager(INarrelProjectRegistry& registry, IJournalManag
                            .DialogueCompleted = [this] { _pending = Pending::Complete; },
                            .Debug = [](const std::string& message) { KivoWorldLog.Log(message); },
                            .Error = [](const std::string& message) { KivoWorldLog.Error(message); }}) {
-    for (auto* set : functions) set->AddTo(_machine.Functions);
+    DialogueFunctionRegistrar::RegisterAll(functions, _machine.Functions);
     LoadProjects();
     registryChanged.Subscribe(*this, [this](const auto&) {
         CancelRunning();

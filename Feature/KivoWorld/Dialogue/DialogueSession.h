@@ -17,6 +17,7 @@ public:
     DialogueContent Advance();
     DialogueContent Choose(int optionId);
     void Cancel();
+    void Dispose() { Cancel(); }
 
 private:
     Ref<DialogueManager> _manager;  // none after the conversation was cancelled

@@ -28,7 +28,16 @@ class NarrelProjectRegistry final : public INarrelProjectRegistry {
 public:
     NarrelProjectRegistry(IPublisher<NarrelProjectAddedSignal>& added, IPublisher<NarrelProjectRemovedSignal>& removed,
                           IPublisher<NarrelProjectRegistryChangedSignal>& changed)
-        : _added(added), _removed(removed), _changed(changed) {}
+        : _added(added), _removed(removed), _changed(changed) {
+        _activeInstance = this;
+    }
+    ~NarrelProjectRegistry() override { Dispose(); }
+    void Dispose() {
+        if (_activeInstance == this) _activeInstance = nullptr;
+    }
+
+    // For development tools: the newest registry of this thread's worlds, if it is still in use.
+    static NarrelProjectRegistry* ActiveInstance() { return _activeInstance; }
 
     const std::vector<NarrelProjectRef>& Projects() const override { return _projects; }
     void Add(const NarrelProjectRef& project) override { AddRange({project}); }
@@ -39,6 +48,8 @@ public:
 private:
     bool TryAdd(const NarrelProjectRef& project);
     bool TryRemove(const NarrelProjectRef& project);
+
+    inline static thread_local NarrelProjectRegistry* _activeInstance = nullptr;
 
     IPublisher<NarrelProjectAddedSignal>& _added;
     IPublisher<NarrelProjectRemovedSignal>& _removed;

@@ -1,6 +1,7 @@
 #include "Journal/JournalConditionParser.h"
 
 #include "Foundation/KivoWorldLog.h"
+#include "Journal/JournalValue.h"
 #include "Narrel/NarrelText.h"
 
 #include <algorithm>
@@ -10,6 +11,7 @@
 namespace {
 
 using Token = JournalConditionParser::Token;
+using Logic = JournalConstants::Logic;
 using enum JournalConditionParser::TokenType;
 
 // "&&" binds tighter than "||".
@@ -74,7 +76,7 @@ std::size_t FindEndOfCondition(std::string_view text) {
     for (std::size_t i = 0; i < text.size(); ++i) {
         if (text[i] == '(') ++depth;
         if (text[i] == ')' && depth-- == 0) return i;
-        if (depth == 0 && (text.substr(i, 2) == "&&" || text.substr(i, 2) == "||")) return i;
+        if (depth == 0 && (text.substr(i).starts_with(Logic::And) || text.substr(i).starts_with(Logic::Or))) return i;
     }
     return text.size();
 }
@@ -82,13 +84,14 @@ std::size_t FindEndOfCondition(std::string_view text) {
 }  // namespace
 
 bool JournalConditionParser::IsComplexExpression(std::string_view expression) {
-    return expression.find_first_of("()") != std::string_view::npos || expression.find("&&") != std::string_view::npos ||
-           expression.find("||") != std::string_view::npos;
+    return expression.find_first_of("()") != std::string_view::npos || expression.contains(Logic::And) ||
+           expression.contains(Logic::Or);
 }
 
 std::vector<Token> JournalConditionParser::Tokenize(std::string_view expression) {
     std::vector<Token> tokens;
-    constexpr std::pair<std::string_view, TokenType> signs[] = {{"(", LeftParen}, {")", RightParen}, {"&&", And}, {"||", Or}};
+    constexpr std::pair<std::string_view, TokenType> signs[] = {
+        {"(", LeftParen}, {")", RightParen}, {Logic::And, And}, {Logic::Or, Or}};
     for (auto rest = Trimmed(expression); !rest.empty(); rest = Trimmed(rest)) {
         const auto* sign = std::ranges::find_if(signs, [&](const auto& entry) { return rest.starts_with(entry.first); });
         if (sign != std::end(signs)) {

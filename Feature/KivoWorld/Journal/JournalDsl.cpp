@@ -10,6 +10,9 @@
 
 namespace {
 
+using Comparison = JournalConstants::Comparison;
+using Modification = JournalConstants::Modification;
+
 // The earliest operator splits the text; where two begin at the same place, the first of the list wins.
 std::optional<JournalDsl::Parts> Split(std::string_view expression, std::span<const std::string_view> operators) {
     for (std::size_t i = 0; i < expression.size(); ++i)
@@ -35,12 +38,14 @@ bool IsEmptyText(const JournalValue& value) {
 }  // namespace
 
 std::optional<JournalDsl::Parts> JournalDsl::TryParseComparison(std::string_view expression) {
-    static constexpr std::string_view operators[] = {"==", "!=", "<=", "<", ">=", ">"};
+    static constexpr std::string_view operators[] = {
+        Comparison::EqualTo,  Comparison::NotEqualTo,           Comparison::LessThanOrEqualTo,
+        Comparison::LessThan, Comparison::GreaterThanOrEqualTo, Comparison::GreaterThan};
     return Split(expression, operators);
 }
 
 std::optional<JournalDsl::Parts> JournalDsl::TryParseModification(std::string_view expression) {
-    static constexpr std::string_view operators[] = {"=", "-=", "+="};
+    static constexpr std::string_view operators[] = {Modification::Set, Modification::Decrement, Modification::Increment};
     return Split(expression, operators);
 }
 
@@ -55,8 +60,9 @@ bool JournalDsl::IsVariableReference(std::string_view text) {
 bool JournalDsl::TryCompare(const JournalValue& current, const std::string& op, const JournalValue& compareTo, bool entryExists,
                             bool& result) {
     result = false;
-    if (IsEmptyText(compareTo) && (op == "==" || op == "!=")) {
-        result = entryExists == (op == "!=");
+    const bool asksEquality = op == Comparison::EqualTo || op == Comparison::NotEqualTo;
+    if (IsEmptyText(compareTo) && asksEquality) {
+        result = entryExists == (op == Comparison::NotEqualTo);
         return true;
     }
     if (current.Type != compareTo.Type) {
@@ -64,22 +70,41 @@ bool JournalDsl::TryCompare(const JournalValue& current, const std::string& op, 
             fmt::format("Encountered mismatched types ({} vs. {})", EnumName(current.Type), EnumName(compareTo.Type)));
         return false;
     }
-    if (op == "==" || op == "!=") {
-        result = (current == compareTo) == (op == "==");
+    if (asksEquality) {
+        result = AreEqual(current, compareTo) == (op == Comparison::EqualTo);
         return true;
     }
     if (compareTo.Type != JournalValueType::Number) {
         KivoWorldLog.Error(fmt::format("Encountered unsupported type ({}) for an ordering comparison", EnumName(compareTo.Type)));
         return false;
     }
-    const bool isEqual = op.size() == 2 && current == compareTo;  // "<" and ">" know no tolerance
-    const bool isBefore =
-        op[0] == '<' ? current.NumberValue < compareTo.NumberValue : current.NumberValue > compareTo.NumberValue;
-    result = isEqual || isBefore;
+    return TryCompareNumbers(current.NumberValue, op, compareTo.NumberValue, result);
+}
+
+bool JournalDsl::TryCompareNumbers(float left, const std::string& op, float right, bool& result) {
+    constexpr float epsilon = JournalConstants::ComparisonEpsilon;
+    if (op == Comparison::LessThan)
+        result = left < right;
+    else if (op == Comparison::LessThanOrEqualTo)
+        result = IsLessThanOrApproximatelyEqualTo(left, right, epsilon);
+    else if (op == Comparison::GreaterThan)
+        result = left > right;
+    else if (op == Comparison::GreaterThanOrEqualTo)
+        result = IsGreaterThanOrApproximatelyEqualTo(left, right, epsilon);
+    else
+        return false;
     return true;
 }
 
-bool JournalDsl::IsRemove(const std::string& op, const JournalValue& value) { return op == "=" && IsEmptyText(value); }
+bool JournalDsl::IsRemove(const std::string& op, const JournalValue& value) {
+    return op == Modification::Set && IsEmptyText(value);
+}
+
+bool JournalDsl::TryApply(const JournalValue& current, const std::string& op, const JournalValue& operand, JournalValue& result) {
+    if (op != Modification::Set) return TryApplyDelta(current, op, operand, result);
+    result = operand;
+    return true;
+}
 
 bool JournalDsl::TryApplyDelta(const JournalValue& current, const std::string& op, const JournalValue& operand,
                                JournalValue& result) {
@@ -88,6 +113,7 @@ bool JournalDsl::TryApplyDelta(const JournalValue& current, const std::string& o
                                        EnumName(operand.Type)));
         return false;
     }
-    result = JournalValue::Number(current.NumberValue + (op == "+=" ? operand.NumberValue : -operand.NumberValue));
+    result =
+        JournalValue::Number(current.NumberValue + (op == Modification::Increment ? operand.NumberValue : -operand.NumberValue));
     return true;
 }

@@ -16,8 +16,14 @@ struct JournalDsl {
     // Whether the comparison can be made; logs why not.
     static bool TryCompare(const JournalValue& current, const std::string& op, const JournalValue& compareTo, bool entryExists,
                            bool& result);
+    static bool AreEqual(const JournalValue& a, const JournalValue& b) { return a == b; }
+    // For the four operators that order. Only "<=" and ">=" have a tolerance.
+    static bool TryCompareNumbers(float left, const std::string& op, float right, bool& result);
+
     // Whether the change takes the key out of the journal.
     static bool IsRemove(const std::string& op, const JournalValue& value);
+    // Whether the change can be made; logs why not.
+    static bool TryApply(const JournalValue& current, const std::string& op, const JournalValue& operand, JournalValue& result);
     static bool TryApplyDelta(const JournalValue& current, const std::string& op, const JournalValue& operand,
                               JournalValue& result);
 };

@@ -197,10 +197,9 @@ void JournalManager::Modify(const std::string& expression) {
 
     const auto operand = JournalValueParsing::Parse(raw);
     if (JournalDsl::IsRemove(op, operand)) return Erase(key);
-    if (op == "=") return Write(key, operand);
     JournalValue current, result;
     if (!TryRead(key, current)) current = JournalValue::GetDefault(operand.Type);
-    if (JournalDsl::TryApplyDelta(current, op, operand, result)) Write(key, result);
+    if (JournalDsl::TryApply(current, op, operand, result)) Write(key, result);
 }
 
 JournalEntries JournalManager::GetAll() const {

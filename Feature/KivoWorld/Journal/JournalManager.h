@@ -35,6 +35,7 @@ public:
     void SetProgram(std::shared_ptr<const NarrelProgram> program) override { _program = std::move(program); }
     void SetSmartVariables(INarrelSmartVariables* smartVariables) override { _smartVariables = smartVariables; }
     NarrelVariableKind GetVariableKind(const std::string& name) const;
+    JournalEntries GetAllVariables() const { return GetAll(); }
     void SetAllVariables(const JournalEntries& entries, bool clear);
 
 private:

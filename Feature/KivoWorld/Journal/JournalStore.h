@@ -31,7 +31,8 @@ public:
 // A store for values of one type: bool, float or JournalText.
 template <class T>
 class JournalStore final : public IJournalStore {
-    static_assert(std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, JournalText>);
+    static_assert(std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, JournalText>,
+                  "JournalStore<T> is not supported; use bool, float, or string");
 
 public:
     explicit JournalStore(std::string id, std::optional<JournalKeyTemplate> keys = {})

@@ -5,6 +5,7 @@
 #include "Records/TextCase.h"
 
 #include <charconv>
+#include <cmath>
 #include <limits>
 
 namespace {
@@ -22,6 +23,8 @@ std::optional<float> TryParseNumber(std::string_view text) {
     double number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc::invalid_argument || end != text.data() + text.size()) return {};
+    const bool isTiny = text.contains("e-") || text.contains("E-");
+    if (error == std::errc::result_out_of_range && !isTiny) number = std::numeric_limits<double>::infinity();
     return sign * static_cast<float>(number);
 }
 
@@ -53,6 +56,14 @@ JournalText JournalValue::ToString() const {
 bool JournalValue::operator==(const JournalValue& other) const {
     return Type == other.Type && BoolValue == other.BoolValue && StringValue == other.StringValue &&
            IsApproximatelyEqualTo(NumberValue, other.NumberValue, JournalConstants::ComparisonEpsilon);
+}
+
+std::size_t JournalValue::GetHashCode() const {
+    const auto steps = std::size_t(std::llrint(NumberValue / JournalConstants::ComparisonEpsilon));
+    const std::size_t text = StringValue ? std::hash<std::string>()(*StringValue) : 0;
+    std::size_t hash = 17;
+    for (const std::size_t part : {std::size_t(Type), std::size_t(BoolValue), steps, text}) hash = hash * 31 + part;
+    return hash;
 }
 
 JournalValue JournalValueParsing::Parse(const JournalText& raw) {

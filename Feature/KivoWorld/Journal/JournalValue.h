@@ -22,6 +22,7 @@ struct JournalValue {
 
     JournalText ToString() const;
     bool operator==(const JournalValue& other) const;  // numbers within the journal's tolerance
+    std::size_t GetHashCode() const;
 };
 
 // What a store tells its listeners about each effective write or erase.
@@ -35,6 +36,18 @@ struct JournalChange {
 struct JournalConstants {
     static constexpr std::string_view KeyPrefix = "$";
     static constexpr float ComparisonEpsilon = 1e-5f;  // two numbers this close are equal
+
+    struct Comparison {
+        static constexpr std::string_view EqualTo = "==", NotEqualTo = "!=";
+        static constexpr std::string_view LessThan = "<", LessThanOrEqualTo = "<=";
+        static constexpr std::string_view GreaterThan = ">", GreaterThanOrEqualTo = ">=";
+    };
+    struct Modification {
+        static constexpr std::string_view Set = "=", Increment = "+=", Decrement = "-=";
+    };
+    struct Logic {
+        static constexpr std::string_view And = "&&", Or = "||";
+    };
 };
 
 struct JournalValueParsing {

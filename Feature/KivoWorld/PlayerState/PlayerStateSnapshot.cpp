@@ -31,10 +31,10 @@ std::optional<std::size_t> FindWrongLevel(const std::vector<std::optional<WorldL
 
 }  // namespace
 
-bool LearnerState::ApplyPatchIfChanged(const LearnerStatePatch& patch) {
-    bool hasChanged = Apply(patch.Gems, Gems);
-    hasChanged |= Apply(patch.Streak, Streak);
-    hasChanged |= Apply(patch.TotalXp, TotalXp);
+bool LearnerStatePatch::ApplyTo(LearnerState& state) const {
+    bool hasChanged = Apply(Gems, state.Gems);
+    hasChanged |= Apply(Streak, state.Streak);
+    hasChanged |= Apply(TotalXp, state.TotalXp);
     return hasChanged;
 }
 

@@ -28,11 +28,15 @@ struct LearnerHealthState {
     bool operator==(const LearnerHealthState&) const = default;
 };
 
+struct LearnerState;
+
 // New values of the learner; an absent one is unchanged.
 struct LearnerStatePatch {
     std::optional<int> Gems;
     std::optional<int> Streak;
     std::optional<std::int64_t> TotalXp;
+
+    bool ApplyTo(LearnerState& state) const;  // whether anything changed
 };
 
 struct LearnerState {
@@ -47,7 +51,7 @@ struct LearnerState {
     bool HasGems() const { return Gems != MissingNumber; }
     bool HasStreak() const { return Streak != MissingNumber; }
     bool HasTotalXp() const { return TotalXp != MissingXp; }
-    bool ApplyPatchIfChanged(const LearnerStatePatch& patch);
+    bool ApplyPatchIfChanged(const LearnerStatePatch& patch) { return patch.ApplyTo(*this); }
     bool operator==(const LearnerState&) const = default;
 };
 

@@ -40,4 +40,18 @@ TEST_F(MockRecordingTest, ARecordingIsHeardAndACompletedSessionEndsTheWorld) {
     RunUntil([this] { return Host->HasExited; });
 }
 
+TEST_F(MockRecordingTest, TheMockHostStartsTheWorldByItselfAndEndsItWhenItIsDismissed) {
+    const auto host = MakeAlone<KivoWorldMockResponder>(7, "token");
+    host->Receiver = Host->Receiver;
+    host->Initialize().Forget();
+    RunUntil([this] { return Host->HasEntered; });
+
+    Await(host->SendMessageAsync(Json(Json::Object{{"type", KivoWorldActivityCommandType::CancelRecording}})));
+    Step(2);
+    EXPECT_THAT(Log.TakeAll(), testing::Contains("KivoWorld: Speech recognition ended: Cancelled"));
+
+    host->OnSessionDismissed({});
+    RunUntil([this] { return Host->HasExited; });
+}
+
 }  // namespace

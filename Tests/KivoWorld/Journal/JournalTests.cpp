@@ -34,6 +34,8 @@ TEST(JournalValue, TextsTellTheirType) {
     EXPECT_EQ(V::Number(1), V::Number(1.000009f));
     EXPECT_FALSE(V::Number(1) == V::Number(1.00003f));
     EXPECT_FALSE(V::String({}) == V::String(""));
+    EXPECT_GT(JournalValueParsing::Parse("1e999").NumberValue, 1e38f);
+    EXPECT_EQ(V::Number(1).GetHashCode(), V::Number(1.000001f).GetHashCode());
     EXPECT_EQ(V::Number(0.1f).ToString(), "0.1");
 }
 
