@@ -17,8 +17,9 @@ void GreetingIndicatorView::Initialize() {
     Element& root = Object().Find<Document>()->Root();
     root.SetPicking(PickingMode::Ignore);
     _text = MandatoryQ<LabelElement>(root, "greeting-indicator-text");
+    _card = MandatoryQ<PointingCard>(root, "greeting-indicator-card");
     _use.Restart();
-    MandatoryQ<PointingCard>(root, "greeting-indicator-card")->OnClick(_use, [this] { Tapped.Raise(); });
+    _card->OnClick(_use, [this] { Tapped.Raise(); });
     _marker = MandatoryQ(root, "greeting-indicator");
 }
 
@@ -27,6 +28,7 @@ void GreetingIndicatorView::Deinitialize() {
     _popIn.End();
     _use.End();
     _isVisible = false;
+    _card = nullptr;
     std::exchange(_marker, nullptr)->RemoveClass(ShownClass);
     std::exchange(_text, nullptr)->SetText("");
 }
@@ -52,7 +54,12 @@ void GreetingIndicatorView::SetHidden(bool isHidden) {
 }
 
 void GreetingIndicatorView::SetScreenPosition(Vector2 panelPosition) {
-    if (_marker) SetPixelAlignedPosition(*_marker, panelPosition);
+    if (!_marker) return;
+    SetPixelAlignedPosition(*_marker, panelPosition);
+    // On a low screen the HUD would cover a bubble over the head.
+    const bool isBeside = _card->ShiftIntoSight(panelPosition).y > 0;
+    _marker->EnableClass("greeting-indicator--beside", isBeside);
+    _card->SetCardDirection(isBeside ? PointingCardDirection::EAST : PointingCardDirection::SOUTH);
 }
 
 Panel* GreetingIndicatorView::GetPanel() const { return _marker ? _marker->GetPanel() : nullptr; }

@@ -8,6 +8,7 @@
 class Element;
 class LabelElement;
 class Panel;
+class PointingCard;
 
 // The document of a greeting: a speech bubble that pops up the first time it is displayed.
 class GreetingIndicatorView final : public Component {
@@ -25,6 +26,7 @@ private:
     Task<> PopInAsync(CancelToken token);
 
     std::shared_ptr<Element> _marker;  // null unless initialised
+    std::shared_ptr<PointingCard> _card;
     std::shared_ptr<LabelElement> _text;
     bool _isVisible = false;
     Lifetime _use{*this}, _popIn{*this};
