@@ -1,5 +1,7 @@
+#include "Camera/ICameraController.h"
 #include "Onboarding/IOnboardingSession.h"
 #include "Player/Playthrough.h"
+#include "Scenes/ISceneCompositionManager.h"
 #include "Support/TemporaryFolder.h"
 
 #include <fmt/format.h>
@@ -126,7 +128,15 @@ TEST(TutorialTests, ItGoesOnWhereTheLastVisitEnded) {
     });
     visit("townsfolk_introduced", &FirstVisit::HelpTheNeighbours);
     visit("cafe_revealed", [](FirstVisit& game) {
-        game.Tap("Kivo");
+        // Kivo awaits whoever comes out of a building, and is in his close-up before the town can be seen.
+        game.Tap("La cafetería");
+        game.Until("greeting-indicator-card");
+        game.Wait(1);  // the way out opens when the cover has lifted
+        game.Tap("menu-top-bar__back-button");
+        game.Until("Overworld");
+        while (game.Service<ISceneCompositionManager>().IsTransitioning()) game.Wait(0.1);
+        EXPECT_EQ(game.Service<ICameraController>().CurrentState(), CameraState::FocusedOnObject);
+        EXPECT_FALSE(game.Service<ICameraController>().IsTransitioning());
         game.AdmireTheCafe();
         game.AcceptTheErrand();
     });

@@ -215,11 +215,10 @@ std::optional<Vector3> NpcNavigationController::TryPickPlaceBeside(const NpcNavi
     const Vector3 position = GetTransform().Position(), right = posted.Spot().Right();
     const float offset = Dot(position - posted.OccupiedPosition(), right);
     const float nearSide = std::copysign(Config().FocusCorridorHalfWidth + SidestepMargin, offset);
-    for (const float side : {nearSide, -nearSide}) {
-        const auto candidate = OnMeshNear(position + right * (side - offset), DestinationSnapDistance);
-        if (candidate && !IsCrowded(*candidate, roaming)) return candidate;
-    }
-    return std::nullopt;
+    const auto placeAt = [&](float side) { return OnMeshNear(position + right * (side - offset), DestinationSnapDistance); };
+    for (const float side : {nearSide, -nearSide})
+        if (const auto place = placeAt(side); place && !IsCrowded(*place, roaming)) return place;
+    return placeAt(nearSide);  // better close to a neighbour than in the picture
 }
 
 void NpcNavigationController::Post(PostReason reason) {
