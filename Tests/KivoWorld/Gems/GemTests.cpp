@@ -1,3 +1,5 @@
+#include "Camera/ICameraOccluderFader.h"
+#include "Camera/NpcOcclusionBlocker.h"
 #include "Composition/Settings/KivoWorldSettings.h"
 #include "Gems/GemBoxLocatorCollection.h"
 #include "Gems/GemCollectStreak.h"
@@ -66,6 +68,16 @@ TEST_F(GemTest, UnopenedBoxesTakeFreeSpotsAndKeepThem) {
     LeaveAndReturn();
     EXPECT_EQ(opened.size(), 1u);
     EXPECT_THAT(PlacesOf<RewardBoxBehaviour>(), testing::UnorderedElementsAre(Vector3(0, 0, 4), Vector3(0, 0, -4)));
+}
+
+TEST_F(GemTest, ABoxThatHidesTheSubjectOfACloseUpFadesAway) {
+    LaunchWith(R"([{"gemBoxId": "a", "gemCount": 1}])");
+    const Vector3 box = PlacesOf<RewardBoxBehaviour>().at(0) + Axis::Up;
+    SceneObject& speaker = Spawn(R"({"name": "Speaker"})");
+    Get<ICameraOccluderFader>().FadeOut(speaker, box - Vector3(3, 0, 0), Bounds::Around(box + Vector3(3, 0, 0), Vector3(1)),
+                                        0.5f);
+    Run(1);
+    EXPECT_THAT(All<NpcOcclusionBlocker>(), testing::Contains(testing::Property(&NpcOcclusionBlocker::Fade, 1)));
 }
 
 TEST_F(GemTest, ABoxBurstsOnceAndEachStepIsReported) {
