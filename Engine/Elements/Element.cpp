@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include <boost/container/small_vector.hpp>
 #include <glm/trigonometric.hpp>
 
 ElementOwner::ElementOwner(const Element& owner) {
@@ -260,7 +261,7 @@ ElementSubscription Element::AddHandler(ElementHandler handler) {
 }
 
 void Element::Run(ElementEvent& event, EventWay way) {
-    std::vector<std::shared_ptr<ElementHandler>> due;  // a handler may add and remove others
+    boost::container::small_vector<std::shared_ptr<ElementHandler>, 4> due;  // a handler may add and remove others
     for (const auto& handler : _handlers)
         if (handler->Way == way && handler->Event == typeid(event)) due.push_back(handler);
     event.Current = this;
@@ -270,7 +271,7 @@ void Element::Run(ElementEvent& event, EventWay way) {
 
 void Element::Send(ElementEvent& event) {
     event.Target = this;
-    std::vector<std::shared_ptr<Element>> path;  // from the target up; keeps everyone until the end
+    boost::container::small_vector<std::shared_ptr<Element>, 16> path;  // from the target up; keeps everyone until the end
     for (Element* element = this; element; element = event.Travels() ? element->_parent : nullptr)
         path.push_back(element->shared_from_this());
     for (auto element = path.rbegin(); element != path.rend() && !event.IsStopped; ++element)

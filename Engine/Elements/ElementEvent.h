@@ -4,6 +4,7 @@
 #include "Maths/Vector.h"
 
 #include <algorithm>
+#include <bitset>
 #include <functional>
 #include <typeindex>
 #include <vector>
@@ -42,8 +43,8 @@ struct BackEvent : ElementEvent {};
 
 // Sent once for each element and update, with all the properties whose transitions ended.
 struct TransitionEndEvent : ElementEvent {
-    bool Has(StyleProperty property) const { return std::ranges::find(Properties, property) != Properties.end(); }
-    std::vector<StyleProperty> Properties;
+    bool Has(StyleProperty property) const { return Properties[std::size_t(property)]; }
+    std::bitset<256> Properties;
 };
 
 struct GeometryChangedEvent : ElementEvent {

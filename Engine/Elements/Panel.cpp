@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+#include <boost/container/small_vector.hpp>
+
 // Handlers of layout events may change the layout again; the limit stops two that keep undoing each other.
 constexpr int MostRounds = 8;
 
@@ -68,9 +70,9 @@ void Panel::RunScheduled() {
 
 void Panel::AdvanceTransitions() {
     if (_moving.empty()) return;
-    const auto elements = std::exchange(_moving, {});
-    std::vector<std::pair<std::shared_ptr<Element>, TransitionEndEvent>> ends;
-    for (const auto& element : elements) {
+    _advancing.swap(_moving);
+    boost::container::small_vector<std::pair<std::shared_ptr<Element>, TransitionEndEvent>, 16> ends;
+    for (const auto& element : _advancing) {
         if (element->_panel != this) continue;
         auto& styling = element->_styling;
         styling.IsMoving = false;
@@ -83,11 +85,12 @@ void Panel::AdvanceTransitions() {
             styling.IsMoving = true;
             _moving.push_back(element);
         }
-        if (progress.Ended.empty()) continue;
+        if (progress.Ended.none()) continue;
         TransitionEndEvent end;
-        end.Properties = std::move(progress.Ended);
+        end.Properties = progress.Ended;
         ends.emplace_back(element, std::move(end));
     }
+    _advancing.clear();
     for (auto& [element, end] : ends)
         if (element->_panel == this) element->Send(end);
 }

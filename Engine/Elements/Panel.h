@@ -56,6 +56,7 @@ private:
     long _pass = 0, _layoutPasses = 0;
     std::vector<std::shared_ptr<ScheduledItem>> _scheduled;
     std::vector<std::shared_ptr<Element>> _moving;           // with transitions under way
+    std::vector<std::shared_ptr<Element>> _advancing;        // takes turns with _moving, so that neither allocates
     std::vector<std::shared_ptr<const StyleSheet>> _sheets;  // every one that was ever in use here
     std::weak_ptr<Element> _focused;
 };

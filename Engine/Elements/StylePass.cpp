@@ -5,11 +5,19 @@
 
 #include <algorithm>
 
-void StylePass::Run(Element& top, double now) {
+namespace {
+
+const Style& PlainStyle() {
     static const Style plain;
+    return plain;
+}
+
+}  // namespace
+
+void StylePass::Run(Element& top, double now) {
     _now = now;
     _sheets.clear();
-    Visit(top, {plain, true, StylingWork::None});
+    Visit(top, {PlainStyle(), true, StylingWork::None});
 }
 
 void StylePass::Visit(Element& element, const Above& above) {
@@ -29,7 +37,7 @@ void StylePass::Visit(Element& element, const Above& above) {
 StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork work) {
     auto& styling = element._styling;
     if (work >= StylingWork::Rules) FindRules(element);
-    Style wanted = Compute(element, above.Look);
+    const Style& wanted = Compute(element, above.Look);
 
     const bool wasShown = std::exchange(styling.IsShown, above.IsShown && wanted.Display != DisplayStyle::None);
     const bool mayMove = styling.IsStyled && wasShown && styling.IsShown;
@@ -51,7 +59,7 @@ StylingWork StylePass::Resolve(Element& element, const Above& above, StylingWork
     if (!styling.IsShown) styling.Transitions.StopAll();
     if (wasShown && !styling.IsShown) element._layout = {};
     styling.IsStyled = true;
-    styling.Wanted = std::move(wanted);
+    styling.Wanted = wanted;
     styling.Shown = styling.Wanted;
     styling.Transitions.Write(styling.Shown);
     if (beganMoving && !std::exchange(styling.IsMoving, true)) Moving.push_back(element.shared_from_this());
@@ -65,12 +73,15 @@ void StylePass::FindRules(Element& element) {
     auto& rules = element._styling.Rules;
     rules.clear();
     for (const auto* sheet : _sheets) sheet->Collect(element, rules);
-    std::ranges::stable_sort(rules, {}, [](const StyleRule* rule) { return rule->Specificity(); });
+    // An insertion sort: it is stable, and unlike std::stable_sort it needs no buffer.
+    for (auto rule = rules.begin(); rule != rules.end(); ++rule)
+        std::rotate(std::ranges::upper_bound(rules.begin(), rule, (*rule)->Specificity(), {}, &StyleRule::Specificity), rule,
+                    rule + 1);
 }
 
-Style StylePass::Compute(const Element& element, const Style& above) const {
+const Style& StylePass::Compute(const Element& element, const Style& above) {
     const auto& styling = element._styling;
-    Style style;
+    Style& style = _computed = PlainStyle();
     for (int i = 0; i < StylePropertyCount; ++i)
         if (const auto& info = InfoOf(StyleProperty{std::uint8_t(i)}); info.IsInherited) info.Copy(style, above);
 

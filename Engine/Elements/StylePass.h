@@ -23,8 +23,9 @@ private:
     // Returns how much of the descendants' styles has to be recomputed.
     StylingWork Resolve(Element& element, const Above& above, StylingWork work);
     void FindRules(Element& element);
-    Style Compute(const Element& element, const Style& above) const;
+    const Style& Compute(const Element& element, const Style& above);  // valid until the next call
 
     double _now = 0;
+    Style _computed;                         // kept for the capacity of its lists
     std::vector<const StyleSheet*> _sheets;  // those that apply to the element being visited
 };

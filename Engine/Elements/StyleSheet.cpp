@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include <boost/container/small_vector.hpp>
+
 bool SelectorStep::Matches(const Element& element) const {
     if (!Type.empty() && element.TypeName() != Type) return false;
     if (!Name.empty() && element.Name() != Name) return false;
@@ -41,7 +43,7 @@ const std::vector<StyleDeclaration>& StyleRule::Declarations(const std::shared_p
 }
 
 void StyleSheet::Collect(const Element& element, std::vector<const StyleRule*>& rules) const {
-    std::vector<int> found;
+    boost::container::small_vector<int, 32> found;
     const auto add = [&](std::string_view word) {
         const auto candidates = _byWord.find(word);
         if (candidates == _byWord.end()) return;

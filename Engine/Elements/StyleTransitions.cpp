@@ -85,14 +85,14 @@ StyleTransitions::Progress StyleTransitions::Advance(double now, Style& shown) {
         const auto& info = InfoOf(one.Property);
         if (since >= one.Duration) {
             one.Value = one.To;
-            progress.Ended.push_back(one.Property);
+            progress.Ended.set(std::size_t(one.Property));
         } else
             one.Value = *info.Mix(one.From, one.To, Shaped(one.Easing, float(since / one.Duration)));
         info.Write(shown, one.Value);
         progress.Effect = progress.Effect | info.Effect;
         progress.AffectsDescendants |= info.IsInherited;
     }
-    for (const auto property : progress.Ended) Stop(property);
+    std::erase_if(_running, [&](const Transition& one) { return progress.Ended[std::size_t(one.Property)]; });
     return progress;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "Elements/StyleProperties.h"
 
+#include <bitset>
 #include <vector>
 
 class StyleTransitions {
@@ -19,7 +20,7 @@ public:
     struct Progress {
         StyleEffect Effect = StyleEffect::Nothing;
         bool AffectsDescendants = false;  // an inherited one is among them
-        std::vector<StyleProperty> Ended;
+        std::bitset<256> Ended;           // by the number of the property
     };
     Progress Advance(double now, Style& shown);
     void Write(Style& shown) const;  // as of the last Advance

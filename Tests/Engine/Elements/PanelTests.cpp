@@ -26,7 +26,7 @@ protected:
         Sheet(Sliding);
         _card = Add("card");
         _panel.Top().On<TransitionEndEvent>(_panel.Top(), [this](TransitionEndEvent& event) {
-            _ends.push_back(event.Target == _card.get() ? int(event.Properties.size()) : -1);
+            _ends.push_back(event.Target == _card.get() ? int(event.Properties.count()) : -1);
         });
     }
     float X() const { return _card->Resolved().Translate.X.Pixels; }
