@@ -12,6 +12,11 @@ Task<> AbstractAddressableLifecycleHandle::CreateTask(CancelToken token) {
     const auto install = [self = Ref(*this)](Scope& scope) { self->InstallScope(scope); };
     co_await LoadOperation({*parent, install}, token);
     FindLifecycleAndBuildScopes();
+    if (_lifecycle && !_lifecycle->IsConstructed()) {
+        // None of its steps can run, not even the exit. The cause, such as a broken asset, has been logged.
+        _lifecycle = nullptr;
+        throw InvalidOperation(ToString() + " could not be given its services");
+    }
     co_await AbstractLifecycleHandle::CreateTask(token);
 }
 

@@ -10,6 +10,8 @@ class LifecycleStack;
 // handle loads the scene and runs it. Subclasses override the steps.
 class AbstractLifecycle : public Component, public ILifecycle, protected ILifecycleStrategyOwner {
 public:
+    using Living::IsConstructed;
+
     // Who runs this lifecycle now.
     Ref<AbstractLifecycleHandle> Handle;
 

@@ -10,6 +10,7 @@
 #include "Quest/QuestSignals.h"
 #include "Runtime/QualityLevels.h"
 #include "Scenes/ISceneCompositionManager.h"
+#include "Support/ExpectedFailures.h"
 
 namespace {
 
@@ -143,6 +144,28 @@ TEST_F(LaunchTest, ALaunchThatFailsIsReportedOnceAndTheNextOneWorks) {
         *hasCourse = true;
         places = allPlaces;
     }
+    Launch();
+}
+
+TEST_F(LaunchTest, AServiceThatCannotBeMadeFailsTheLaunchAndTheNextOneWorks) {
+    struct BrokenQueue final : INpcDialogueRequestQueue {
+        BrokenQueue() { throw std::runtime_error("broken asset"); }
+        Event<>& RequestQueued() override { std::unreachable(); }
+        void Request(NpcDialogueRequest) override {}
+        void ClearPending() override {}
+        std::optional<NpcDialogueRequest> TryConsume() override { return {}; }
+    };
+    ExpectedFailures failures;
+    Overrides = [](Scope& world) { world.Register<BrokenQueue>().As<INpcDialogueRequestQueue>(); };
+    Start();
+    RunUntil(
+        [&] { return std::ranges::any_of(Log.TakeErrors(), [](const auto& error) { return error.ends_with("its services"); }); });
+    EXPECT_THAT(failures.Take(), testing::Contains("broken asset"));
+    EXPECT_FALSE(Host->HasEntered);
+    End();
+    ExpectNothingLeft();
+
+    Overrides = {};
     Launch();
 }
 
