@@ -4,6 +4,8 @@
 #include "Display/Camera.h"
 #include "Interaction/InteractableObject.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
+#include "Npc/INpc.h"
+#include "Physics/Collider.h"
 #include "Props/BoopVocabularyBehaviour.h"
 #include "Records/EnumNames.h"
 #include "Scenes/ISceneCompositionManager.h"
@@ -25,6 +27,24 @@ struct TownTouchTests : WorldFixture {
                 << prop->Object().Name;
         }
     }
+    // A collider that is much larger than its model takes the taps of what can be seen behind it.
+    void ExpectPropsToBeInReach(const SceneObject& place) {
+        for (const auto* prop : place.FindAllBelow<BoopVocabularyBehaviour>())
+            EXPECT_TRUE(!prop->IsActive() || CanBeTapped(prop->Object())) << prop->Object().Name;
+    }
+    bool CanBeTapped(const SceneObject& prop) {
+        const Bounds bounds = prop.Find<Collider>()->WorldBounds();
+        const bool pans = Get<ISceneCompositionManager>().CurrentSceneId() == SceneId::Overworld;
+        for (const float x : {-0.8f, 0.0f, 0.8f})
+            for (const float y : {-0.8f, 0.0f, 0.8f}) {
+                const Vector3 aim = bounds.Centre() + bounds.Extents() * Vector3(x, y, 0);
+                const Vector3 eye = pans ? aim - View().Forward() * 60.0f : View().Position();
+                const auto* picked = InteractableObject::Pick(Get<Physics>(), {eye, Normalized(aim - eye)});
+                if (picked && &picked->Object() == &prop) return true;
+                if (picked && picked->Object().Find<INpc>()) return true;  // a shopkeeper does hide the shelf behind
+            }
+        return false;
+    }
     // A collider between the overview and a spot would take the taps of whoever or whatever is put there.
     void ExpectSpotsToBeInReach(const SceneObject& place) {
         place.Child("Spots")->Each([&](const SceneObject& spot) {
@@ -45,6 +65,8 @@ TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
     Launch();
     Run(1);
     ExpectPropsToHaveNames(*FindObject("Town"));
+    ExpectPropsToBeInReach(*FindObject("Lots"));
+    ExpectPropsToBeInReach(*FindObject("Props"));
     ExpectSpotsToBeInReach(*FindObject("Town"));
 
     auto& places = Get<ISceneCompositionManager>();
@@ -56,6 +78,7 @@ TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
         Tap(OnScreen(door + Axis::Up * 2.0f));
         RunUntil([&] { return places.CurrentSceneId() == shop && !places.IsTransitioning(); });
         ExpectPropsToHaveNames(*FindObject("Room"));
+        ExpectPropsToBeInReach(*FindObject("Room"));
         ExpectSpotsToBeInReach(*FindObject("Room"));
         GoTo(SceneId::Overworld);
         Step(2);

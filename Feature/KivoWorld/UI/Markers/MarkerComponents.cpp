@@ -2,6 +2,7 @@
 #include "Elements/Documents.h"
 #include "Scene/ComponentTypes.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
+#include "UI/Markers/CloseUpFade.h"
 #include "UI/Markers/IPoiManager.h"
 #include "UI/Markers/InteractablePoiUiController.h"
 #include "UI/Markers/InteractablePoiView.h"
@@ -10,6 +11,7 @@
 #include "UI/Markers/ZonePoiUiView.h"
 
 void AddMarkerComponents(ComponentTypes& types) {
+    types.Add<CloseUpFade>();
     types.Add<InteractablePoiUiController>();
     types.Add<InteractablePoiView>();
     types.Add<ZonePoiMarker>();

@@ -24,6 +24,8 @@ protected:
     void OnCreated() override;
 
 private:
+    Vector2 AboveHudCorners(Vector2 point) const;
+
     std::shared_ptr<Element> _label, _text;
     std::shared_ptr<PointingCard> _card;
     std::shared_ptr<HintPopup> _hintPopup;

@@ -1,4 +1,5 @@
 #include "Audio/Voices/ITtsService.h"
+#include "Camera/CameraFocusBehaviour.h"
 #include "Dialogue/ConversationSignals.h"
 #include "Dialogue/IDialogueManager.h"
 #include "Dialogue/IPostDialogueGate.h"
@@ -11,6 +12,8 @@
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Narrel/NarrelCompiler.h"
 #include "Npc/INpcDialogueRequestQueue.h"
+#include "Npc/INpcManager.h"
+#include "Npc/NpcLocator.h"
 #include "Npc/NpcRegistry.h"
 #include "Npc/NpcSignals.h"
 #include "Scene/SceneObject.h"
@@ -22,6 +25,8 @@
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Dialogue/SpeakerVectaView.h"
 #include "UI/Speaking/SpeakingVectaView.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
+#include "WorldLevel/IWorldScoreManager.h"
 
 #include <fmt/format.h>
 
@@ -307,6 +312,34 @@ TEST_F(DialogueScreenTest, EveryWayOutCancelsTheConversationAndSilencesIt) {
         EXPECT_FALSE(Get<HeldVoice>().Playing);
         EXPECT_FALSE(Get<IDialogueManager>().IsActive());
     }
+}
+
+TEST_F(DialogueScreenTest, AConversationEndsWhenItsCharacterIsLockedAgain) {
+    auto& score = Get<IWorldScoreManager>();
+    score.ApplyServerScore(60);  // at which Yarro moves in
+    Get<IWorldLevelIncreasedPresentationQueue>().ResetForCourse();
+    Request(NpcKey::Yarro, "chat");
+    Run(0.6);
+    score.ApplyServerScore(65);
+    Step(3);
+    EXPECT_THAT(Announced, ElementsAre("started Yarro"));
+    score.ApplyServerScore(0);
+    Step(3);
+    EXPECT_THAT(Announced, ElementsAre("started Yarro", "canceled Yarro"));
+}
+
+TEST_F(DialogueScreenTest, ACloseUpThatNeverArrivesDelaysTheConversationByTwoSeconds) {
+    auto& spot = Spawn(R"({"components": [{"type": "NpcLocator", "key": {"key": "here", "sceneId": "Overworld"}}]})");
+    ASSERT_TRUE(Await(Get<INpcManager>().SpawnNpcAtLocatorAsync(NpcKey::Bramwell, spot.Find<NpcLocator>())));
+    auto& focus = *spot.FindBelow<CameraFocusBehaviour>();
+    focus.OnInteract();
+    focus.OnDeinteract();  // before it has settled
+    Request(NpcKey::Bramwell, "chat");
+    Run(1.9);
+    EXPECT_EQ(Shown(), "");
+    Run(0.2);
+    EXPECT_EQ(Shown(), "Hola >");
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Camera focus for 'Bramwell' did not settle within 2s; starting dialogue anyway"));
 }
 
 TEST_F(DialogueScreenTest, ANewRequestCancelsWhatIsShowingButNotWhatWaits) {

@@ -1,5 +1,8 @@
+#include "Camera/ICameraController.h"
+#include "Cameras/VirtualCamera.h"
 #include "Dialogue/ConversationSignals.h"
 #include "Dialogue/DialogueSignals.h"
+#include "Display/Camera.h"
 #include "Elements/Panel.h"
 #include "Interaction/InteractionSignals.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
@@ -74,6 +77,30 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
         if (std::abs(step) == 60) EXPECT_FALSE(bounds.Overlaps({0, 0, ScreenSize.x, ScreenSize.y})) << x;
     }
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
+}
+
+TEST_F(MarkerTest, AZonesNameLeavesForACloseUpUnlessItAppearsDuringIt) {
+    auto& cameras = Get<ICameraController>();
+    auto& closeUp = *Spawn(R"({"position": [2, 2, -7], "components": [{"type": "VirtualCamera"}]})").Find<VirtualCamera>();
+    auto& cafe = SpawnCafe();
+    const auto leadsIn = [&, &requests = Collect<ExternalInteractionRequestedSignal>()] {
+        Run(1.5);
+        requests.clear();
+        Tap(OnScreen({2, 0, 1}) + Vector2(0, 28));
+        return !requests.empty();
+    };
+    cafe.EnablePoiMarker();
+    EXPECT_TRUE(leadsIn());
+    cameras.FocusOnObject(closeUp);
+    EXPECT_FALSE(leadsIn());
+    cameras.ResetToDefault();
+    EXPECT_TRUE(leadsIn());
+
+    cameras.FocusOnObject(closeUp);
+    Run(1);
+    cafe.DisablePoiMarker();
+    cafe.EnablePoiMarker();
+    EXPECT_TRUE(leadsIn());
 }
 
 TEST_F(MarkerTest, ThePointerFindsTheCafeWhileItsMarkerCanBeSeen) {
@@ -158,6 +185,13 @@ TEST_F(MarkerTest, APropsNameIsWholeEvenIfThePropsTopIsOffScreen) {
         const Rect card = FindElement("prop-label-card")->WorldBounds();
         EXPECT_TRUE(IsPropLabelShown());
         EXPECT_TRUE(card.X >= 0 && card.Max().x <= ScreenSize.x && card.Y >= 0) << card.X << ", " << card.Y;
+    }
+}
+
+TEST_F(MarkerTest, APropsNameKeepsClearOfTheButtonsInTheLowerCorners) {
+    for (const Vector2& corner : {Vector2(40, 40), Vector2(ScreenSize.x - 40, 40)}) {
+        ShowPropLabel(Get<ICameraController>().RenderCamera()->ScreenToRay(corner).At(20));
+        EXPECT_LE(FindElement("prop-label-card")->WorldBounds().Max().y, ScreenSize.y - 108);
     }
 }
 
