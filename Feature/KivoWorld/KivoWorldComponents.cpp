@@ -2,6 +2,7 @@
 #include "KivoWorldComponents.h"
 
 void AddActivityComponents(ComponentTypes& types);
+void AddBulletinComponents(ComponentTypes& types);
 void AddDialogueArtboards(VectaPlayer& player);
 void AddDialogueComponents(ComponentTypes& types);
 void AddHudArtboards(VectaPlayer& player);
@@ -19,6 +20,7 @@ void AddPropComponents(ComponentTypes& types);
 void AddPropLabelComponents(ComponentTypes& types);
 void AddReactionArtboards(VectaPlayer& player);
 void AddReactionComponents(ComponentTypes& types);
+void AddReadingComponents(ComponentTypes& types);
 void AddSceneComponents(ComponentTypes& types);
 void AddShopComponents(ComponentTypes& types);
 void AddTvComponents(ComponentTypes& types);
@@ -31,6 +33,7 @@ void AddWorldCameraComponents(ComponentTypes& types);
 
 void AddKivoWorldComponents(ComponentTypes& types) {
     AddActivityComponents(types);
+    AddBulletinComponents(types);
     AddDialogueComponents(types);
     AddHudComponents(types);
     AddGemComponents(types);
@@ -45,6 +48,7 @@ void AddKivoWorldComponents(ComponentTypes& types) {
     AddPropComponents(types);
     AddPropLabelComponents(types);
     AddReactionComponents(types);
+    AddReadingComponents(types);
     AddSceneComponents(types);
     AddShopComponents(types);
     AddTvComponents(types);

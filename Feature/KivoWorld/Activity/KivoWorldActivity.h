@@ -3,13 +3,13 @@
 #include "Foundation/SceneId.h"
 #include "Lifecycle/AbstractActivity.h"
 #include "Messaging/MessageChannel.h"
+#include "Npc/INpcDialogueRequestQueue.h"
 #include "Scene/Template.h"
 
 class EngioBridge;
 class IDailyContentLoader;
 class IKivoWorldNetwork;
 class IKivoWorldTrackingCoordinator;
-class INpcDialogueRequestQueue;
 class IPlayerStateService;
 class ISceneCompositionManager;
 class KivoWorldActivityFilter;

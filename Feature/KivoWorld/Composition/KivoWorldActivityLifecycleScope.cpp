@@ -7,6 +7,8 @@
 #include "Audio/SfxManager.h"
 #include "Audio/Voices/TtsService.h"
 #include "Bridge/EngioBridge.h"
+#include "Bulletin/BulletinScreenPresenter.h"
+#include "Bulletin/BulletinScreenRequest.h"
 #include "Camera/CameraController.h"
 #include "Camera/CameraOccluderFader.h"
 #include "Canvas/EventSystem.h"
@@ -59,7 +61,7 @@
 #include "MiniGame/MiniGameSessionManager.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldNetworkFactories.h"
-#include "Npc/NpcDialogueRequestQueue.h"
+#include "Npc/INpcDialogueRequestQueue.h"
 #include "Npc/NpcDisplayNames.h"
 #include "Npc/NpcItemHandoffManager.h"
 #include "Npc/NpcUnlockManager.h"
@@ -86,6 +88,9 @@
 #include "Quest/Navigation/QuestNavigator.h"
 #include "Quest/QuestManager.h"
 #include "Reactions/ReactionManager.h"
+#include "Reading/Placement/ReadingPlacementManager.h"
+#include "Reading/ReadingScreenPresenter.h"
+#include "Reading/ReadingScreenRequest.h"
 #include "Scene/Scenes.h"
 #include "Scenes/SceneCompositionManager.h"
 #include "ServiceMap/IServiceMappingRepo.h"
@@ -170,6 +175,13 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<TvImageCatalog>().As<ITvImageCatalog>();
     scope.Register<TvScreenRequestQueue>().As<ITvScreenRequestQueue>();
     scope.Register<TvScreenPresenter>(TvScreenPresenter::ChannelChangeSfx{settings.ChannelChangeSfx}).As<ITvScreenPresenter>();
+    scope.Register<ReadingScreenRequestQueue>().As<IReadingScreenRequestQueue>();
+    scope.Register<ReadingScreenPresenter>().As<IReadingScreenPresenter>();
+    scope.RegisterInstance(*settings.ReadingRegistry);
+    scope.Register<ReadingPlacementManager>().As<IReadingPlacementManager>();
+    scope.Register<BulletinScreenRequestQueue>().As<IBulletinScreenRequestQueue>();
+    scope.Register<BulletinScreenPresenter>(Named<"pageChangeSfx", Asset<SfxAsset>>{settings.PageChangeSfx})
+        .As<IBulletinScreenPresenter>();
 
     // Quests and friendship.
     scope.Register<QuestManager>(Named<"confirmLocally", bool>{forcesOnboarding}).As<IQuestManager>().EntryPoint();

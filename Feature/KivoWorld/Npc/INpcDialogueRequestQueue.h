@@ -1,5 +1,5 @@
 #pragma once
-#include "Messaging/Event.h"
+#include "Foundation/RequestQueue.h"
 #include "Npc/NpcKey.h"
 
 #include <optional>
@@ -20,13 +20,5 @@ struct NpcDialogueRequest {
     }
 };
 
-// Holds the conversation that was last asked for, until the dialogue screen takes it.
-class INpcDialogueRequestQueue {
-public:
-    virtual ~INpcDialogueRequestQueue() = default;
-    virtual Event<>& RequestQueued() = 0;
-    // Replaces a request that is still pending.
-    virtual void Request(NpcDialogueRequest request) = 0;
-    virtual void ClearPending() = 0;
-    virtual std::optional<NpcDialogueRequest> TryConsume() = 0;
-};
+using INpcDialogueRequestQueue = IRequestQueue<NpcDialogueRequest>;
+using NpcDialogueRequestQueue = RequestQueue<NpcDialogueRequest>;

@@ -4,6 +4,7 @@
 #include "Elements/Documents.h"
 #include "Elements/StyleSheet.h"
 #include "Theme/KivoTheme.h"
+#include "UI/Bulletin/BulletinNotice.h"
 #include "UI/Components/AnimatedTitle.h"
 #include "UI/Components/JuicyButton.h"
 #include "UI/Components/MenuTopBar.h"
@@ -18,6 +19,7 @@
 void AddKivoWorldInterface(Documents& documents, Assets& assets) {
     auto& types = documents.Types();
     types.Add<AnimatedTitle>();
+    types.Add<BulletinNotice>();
     types.Add<DialogueOptionView>();
     types.Add<FlashcardWorldCardElement>();
     types.Add<HintableText>();

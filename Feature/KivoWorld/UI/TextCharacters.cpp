@@ -37,6 +37,11 @@ std::size_t ByteAtUtf16Unit(std::string_view text, int unit) {
     return byte;
 }
 
+std::u16string ToUtf16(std::string_view text) {
+    const auto units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int(text.size())));
+    return {units.getBuffer(), std::size_t(units.length())};
+}
+
 std::u32string ToCodePoints(std::string_view text) {
     const auto units = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int(text.size())));
     std::u32string codePoints;

@@ -10,6 +10,7 @@ int CountUtf16Units(const std::string& text);
 // Converts an offset in UTF-16 units, as the backend and the host give them, to one in bytes.
 std::size_t ByteAtUtf16Unit(std::string_view text, int unit);
 
+std::u16string ToUtf16(std::string_view text);
 std::u32string ToCodePoints(std::string_view text);
 std::string ToUtf8(std::u32string_view codePoints);
 std::string ToUpperCase(const std::string& text);

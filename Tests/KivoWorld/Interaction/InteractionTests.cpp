@@ -2,7 +2,7 @@
 #include "Interaction/InteractableObject.h"
 #include "KivoWorld/Support/StageFixture.h"
 #include "Npc/INpc.h"
-#include "Npc/NpcDialogueRequestQueue.h"
+#include "Npc/INpcDialogueRequestQueue.h"
 #include "Support/KeptLog.h"
 
 using testing::ElementsAre;

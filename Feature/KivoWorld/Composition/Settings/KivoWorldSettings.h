@@ -8,6 +8,7 @@
 #include "Onboarding/OnboardingLocatorOverrides.h"
 #include "Pooling/PrefabPool.h"
 #include "Reactions/ReactionRegistry.h"
+#include "Reading/Placement/ReadingRegistry.h"
 #include "Scenes/SceneCompositionRegistry.h"
 #include "Shop/ShopkeeperLocatorRegistry.h"
 #include "Speaking/AIApiConfig.h"
@@ -22,6 +23,7 @@ struct KivoWorldSettings {
     Asset<::SceneCompositionRegistry> SceneCompositionRegistry;
     Asset<::PrefabPoolConfig> PrefabPoolConfig;
     Asset<::GemBoxRegistry> GemBoxRegistry;
+    Asset<::ReadingRegistry> ReadingRegistry;
     Asset<Template> ScreenVectaPanelPrefab;
     Asset<Template> UnlockTravelTransitionPrefab;
     Asset<::WorldUnlockIcons> WorldUnlockIcons;
@@ -47,6 +49,7 @@ struct KivoWorldSettings {
     // Sound.
     Asset<::AudioConfig> AudioConfig;
     Asset<SfxAsset> ChannelChangeSfx;
+    Asset<SfxAsset> PageChangeSfx;  // of the bulletin board
 
     // For development.
     OnboardingDebugSettings OnboardingDebug;

@@ -42,6 +42,12 @@ std::vector<std::shared_ptr<Element>> HintPopup::Cluster(const std::vector<HintS
     return HintTextDisplayHelper::ClusterHintedText(atoms, *this, show, textStyle);
 }
 
+void HintPopup::Fill(Element& container, const std::vector<HintSpannedText>& atoms, const std::string& textStyle) {
+    container.Clear();
+    for (auto& cluster : Cluster(atoms, textStyle)) container.Add(std::move(cluster));
+    container.SetDisplayed(container.ChildCount() > 0);
+}
+
 void HintPopup::HideOnPressIn(Element& root) {
     const auto hide = [this](PointerDownEvent& event) {
         if (event.Target != this) Hide();

@@ -19,6 +19,8 @@ public:
     // The clusters of a line whose hints open in this pop-up.
     std::vector<std::shared_ptr<Element>> Cluster(const std::vector<HintSpannedText>& atoms,
                                                   const std::string& textStyle = "text-paragraph");
+    // Replaces the container's children with those clusters. Without any, the container isn't displayed.
+    void Fill(Element& container, const std::vector<HintSpannedText>& atoms, const std::string& textStyle = "text-paragraph");
     // From now on, a press anywhere below that element closes the pop-up, unless it is on the pop-up itself.
     void HideOnPressIn(Element& root);
 

@@ -173,8 +173,7 @@ Task<> QuestUIController::RemindOnSceneEntryAsync() {
 void QuestUIController::TrySceneReminder(const std::string& questKey) {
     const QuestEntry* quest = FindQuest(questKey);
     if (!quest || !_reminderCandidates.contains(questKey) || !IsGathering(*quest)) return;
-    const bool isHere = quest->QuestType == QuestType::Read
-                            ? _readings && _readings->IsReadingPlacedInScene(questKey, _reminderSceneId)
-                            : _reminderSceneId == SceneId::KivoMart;
+    const bool isHere = quest->QuestType == QuestType::Read ? _readings->IsReadingPlacedInScene(questKey, _reminderSceneId)
+                                                            : _reminderSceneId == SceneId::KivoMart;
     if (isHere && TryQueueReminder(*quest, true)) _reminderCandidates.erase(questKey);
 }

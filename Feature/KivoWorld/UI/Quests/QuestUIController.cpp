@@ -6,7 +6,7 @@ void QuestUIController::Construct(ISceneCompositionManager& scenes, IDialogueLin
                                   IRewardPresentationDirector& director, IPostDialogueGate& dialogueGate, ISfxManager& sfx,
                                   IKivoWorldTrackingCoordinator& tracking, const NpcRegistry& npcRegistry,
                                   IQuestDestinationResolver& destinations, IQuestNavigator& navigator,
-                                  IReadingPlacementManager* readings, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
+                                  IReadingPlacementManager& readings, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
                                   IPublisher<QuestToastShowingSignal>& toastShowing,
                                   IPublisher<QuestReminderToastRequestedSignal>& reminderRequests, Scope& signals) {
     _scenes = &scenes;
@@ -19,7 +19,7 @@ void QuestUIController::Construct(ISceneCompositionManager& scenes, IDialogueLin
     _npcRegistry = &npcRegistry;
     _destinations = &destinations;
     _navigator = &navigator;
-    _readings = readings;
+    _readings = &readings;
     _visibility = &visibility;
     _pointer = &pointer;
     _toastShowing = &toastShowing;
@@ -28,7 +28,7 @@ void QuestUIController::Construct(ISceneCompositionManager& scenes, IDialogueLin
 }
 
 void QuestUIController::OnStarted() {
-    if (_readings) _readings->ReadingPlaced.Subscribe(*this, [this](const std::string& questKey) { TrySceneReminder(questKey); });
+    _readings->ReadingPlaced.Subscribe(*this, [this](const std::string& questKey) { TrySceneReminder(questKey); });
     _buttonView->Clicked.Subscribe(*this, [this] { HandleButtonClicked(); });
     _toastView->Clicked.Subscribe(*this, [this] { HandleToastClicked(); });
     _toastView->ShowingChanged.Subscribe(*this, [this](bool isShowing) {

@@ -9,7 +9,7 @@
 #include "Quest/Navigation/IQuestDestinationResolver.h"
 #include "Quest/Navigation/IQuestNavigator.h"
 #include "Quest/QuestSignals.h"
-#include "Reading/IReadingPlacementManager.h"
+#include "Reading/Placement/IReadingPlacementManager.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
@@ -28,7 +28,7 @@ public:
     void Construct(ISceneCompositionManager& scenes, IDialogueLineLookup& lines, INpcDisplayNames& displayNames,
                    IRewardPresentationDirector& director, IPostDialogueGate& dialogueGate, ISfxManager& sfx,
                    IKivoWorldTrackingCoordinator& tracking, const NpcRegistry& npcRegistry,
-                   IQuestDestinationResolver& destinations, IQuestNavigator& navigator, IReadingPlacementManager* readings,
+                   IQuestDestinationResolver& destinations, IQuestNavigator& navigator, IReadingPlacementManager& readings,
                    IUiVisibilityCoordinator& visibility, IUiPointer& pointer, IPublisher<QuestToastShowingSignal>& toastShowing,
                    IPublisher<QuestReminderToastRequestedSignal>& reminderRequests, Scope& signals);
 
