@@ -10,7 +10,7 @@
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Inventory/IGiveItemPresenter.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
-#include "Narrel/NarrelCompiler.h"
+#include "KivoWorld/Support/ScriptProject.h"
 #include "Npc/INpcDialogueRequestQueue.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcLocator.h"
@@ -150,7 +150,7 @@ struct DialogueScreenTest : WorldFixture {
                 .As<ISpeakingExercisePresenter, IGiveItemPresenter, IShopUIPresenter, IFlashcardDrillController>();
         };
         Launch();
-        AddScript();
+        Get<INarrelProjectRegistry>().Add(ScriptProject("test", ScreenScript));
         Note<DialogueStartedSignal>("started");
         Note<DialogueCompletedSignal>("completed");
         Note<DialogueCanceledSignal>("canceled");
@@ -162,20 +162,6 @@ struct DialogueScreenTest : WorldFixture {
         Get<ISubscriber<Signal>>().Subscribe(World(), [this, what](const Signal& signal) {
             Announced.push_back(fmt::format("{} {}", what, EnumName(signal.NpcKey)));
         });
-    }
-
-    void AddScript() {
-        NarrelCompiler compiler({.Commands = {{"flashcard_round", {{"translate"}, 1}}}, .Functions = {}, .Variables = {}});
-        compiler.Add("test", "test", ScreenScript);
-        auto day = compiler.Compile();
-        ASSERT_THAT(day.Problems, IsEmpty());
-        for (const auto& [lineId, text] : day.Texts) day.Tags[lineId].emplace_back("no_translate");
-        const auto project = std::make_shared<NarrelProject>();
-        project->Name = "test";
-        project->Program = std::make_shared<NarrelProgram>(day.Programs.at(0));
-        project->BaseLocalization = std::make_shared<NarrelTexts>(NarrelTexts{"resolved", {day.Texts.begin(), day.Texts.end()}});
-        project->LineTags = std::make_shared<NarrelLineTags>(day.Tags.begin(), day.Tags.end());
-        Get<INarrelProjectRegistry>().Add(project);
     }
 
     void Request(NpcKey npcKey, const std::string& node) {

@@ -1,0 +1,83 @@
+// Quests that send the learner to read something, played in the real town.
+#include "Npc/NpcLocator.h"
+#include "Player/Playthrough.h"
+#include "Reading/Placement/ReadingLocator.h"
+#include "Reading/Placement/ReadingRegistry.h"
+#include "Server/LocalBackend.h"
+
+#include <glm/geometric.hpp>
+#include <gmock/gmock.h>
+
+namespace {
+
+void AcceptFrom(Playthrough& game, const std::string& giver, const std::string& answer) {
+    game.Tap(giver);
+    game.Choose(answer);
+    game.LeaveConversation();
+    game.Until("TASK ACCEPTED");
+}
+
+void ReportTo(Playthrough& game, const std::string& giver, const std::string& answer) {
+    game.Tap("Done");
+    game.Tap(giver);
+    game.Choose(answer);
+    game.LeaveConversation();
+}
+
+}  // namespace
+
+TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
+    Playthrough game("world --from regular");
+    game.Host.Backend().Local()->ServeOnlyQuests({"note_for_rusk"});
+    game.LeaveConversation();
+    AcceptFrom(game, "Rusk", "Sí, yo la busco.");
+    game.Tap("Note");
+    game.Tap("gato*");
+    game.Until("cat");
+    ReportTo(game, "Rusk", "En la puerta.");
+
+    // The note is back after a visit to the café, and a wrong answer has sent the learner to read it again.
+    game.Tap("La cafetería");
+    game.Until("Cafe");
+    game.Tap("menu-top-bar__back-button");
+    game.Tap("Note");
+    game.Until("Déjalo debajo del banco*");
+    ReportTo(game, "Rusk", "Debajo del banco.");
+    game.Until("TASK COMPLETED");
+}
+
+TEST(ReadingPlayTests, TheRightNoticeIsFoundAmongThoseOfOtherDays) {
+    Playthrough game("world --from veteran");
+    game.Host.Backend().Local()->ServeOnlyQuests({"lessons_for_yarro"});
+    game.LeaveConversation();
+    AcceptFrom(game, "Yarro", "Voy a mirar*");
+
+    game.Tap("BulletinBoard");
+    game.Until("Clases de pintura");
+    game.Tap("pagination-controls__button-left");
+    game.Until("Se vende bicicleta");
+    game.Tap("pagination-controls__button-left");
+    game.Until("Vendo bicicleta");  // the third day's quest
+    game.Tap("Done");
+    game.Tap("Yarro");
+    game.Until("El tablón está en la plaza*");
+    game.LeaveConversation();
+
+    game.Tap("BulletinBoard");
+    game.Tap("pagination-controls__button-right");
+    game.Until("Clases de guitarra");
+    ReportTo(game, "Yarro", "Los martes a las cinco.");
+    game.Until("TASK COMPLETED");
+}
+
+TEST(ReadingPlayTests, EveryHomeHasASpotForAReadingNearby) {
+    Playthrough game("world --from veteran");
+    game.LeaveConversation();
+    const float reach = game.Service<ReadingRegistry>().MaximumSpawnDistance();
+    for (const auto* home : game.All<NpcLocator>()) {
+        const auto isNear = [&](const ReadingLocator* spot) {
+            return glm::distance(spot->Position(), home->Position()) <= reach;
+        };
+        EXPECT_TRUE(std::ranges::any_of(game.All<ReadingLocator>(), isNear)) << home->Key();
+    }
+}
