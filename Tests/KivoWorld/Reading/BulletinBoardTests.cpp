@@ -19,7 +19,7 @@ using testing::HasSubstr;
 struct BulletinBoardTest : PageScreenFixture {
     // The notices "N0", "N1" and so on of the board "yard".
     void PinNotices(int count) {
-        std::string script = "[names]\nbulletin_section: Pets\n\nMascotas #line:bulletin_section_pets\n";
+        std::string script = "[pet_section]\nbulletin_section: Pets\n\nMascotas #line:bulletin_section_pets\n";
         for (int i = 0; i < count; ++i)
             script += fmt::format(
                 "[n{0}]\nbulletin: yard\nbulletin_section: pets\ntags: entry_point\n\nTexto\nN{0} #bulletin_title\n", i);
