@@ -46,10 +46,10 @@ TEST_F(ContentManagerTest, WhatAProjectBringsGoesWithIt) {
               (DialogueNodeSpeakingInfo{"quest-bread-for-mirra", "Topical", "bramwell", "A1", "bread_for_mirra", "day-1"}));
 
     const auto project = ProjectOfNodes(
-        {{"hat", {{"quest_key", "hat"}, {"npc", "yarro"}, {"quest_type", "read"}, {"shop", "clothing_shop"}}, {}}});
+        {{"hat", {{"quest_key", "hat"}, {"npc", "kivo"}, {"quest_type", "read"}, {"shop", "clothing_shop"}}, {}}});
     Get<INarrelProjectRegistry>().Add(project);
     EXPECT_EQ(Shown(), today + ", hat Acquired");
-    EXPECT_EQ(Get<IShopkeeperDirectory>().TryGetShopkeeper("clothing_shop"), NpcKey::Yarro);
+    EXPECT_EQ(Get<IShopkeeperDirectory>().TryGetShopkeeper("clothing_shop"), NpcKey::Kivo);
     Get<INarrelProjectRegistry>().Remove(project);
     EXPECT_FALSE(index.TryGetForNode("hat") || Get<IShopkeeperDirectory>().TryGetShopkeeper("clothing_shop"));
 

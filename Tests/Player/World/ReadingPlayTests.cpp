@@ -38,7 +38,8 @@ TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
 
     // The note is back after a visit to the café, and a wrong answer has sent the learner to read it again.
     game.Tap("La cafetería");
-    game.Until("Cafe");
+    game.Until("CafeCounter");
+    game.Wait(1.5);
     game.Tap("menu-top-bar__back-button");
     game.Tap("Note");
     game.Until("Déjalo debajo del banco*");
