@@ -88,7 +88,7 @@ TEST_F(ReadingPlacementTest, ASpotThatFitsAndIsNearComesFirstThenTheNearestThenA
     EXPECT_TRUE(isTaken("far"));
     EXPECT_THAT(
         Log.TakeErrors(),
-        ElementsAre(HasSubstr("within 10 units of the questgiver for reading type (sign); using nearest locator (far) at 15")));
+        ElementsAre(HasSubstr("within 12.5 units of the questgiver for reading type (sign); using nearest locator (far) at 15")));
     place("fourth");
     Log.TakeErrors();
     place("fifth");

@@ -1,5 +1,6 @@
 // Quests that send the learner to read something, played in the real town.
 #include "Npc/NpcLocator.h"
+#include "Npc/Wandering/NpcWanderConfig.h"
 #include "Player/Playthrough.h"
 #include "Reading/Placement/ReadingLocator.h"
 #include "Reading/Placement/ReadingRegistry.h"
@@ -71,14 +72,20 @@ TEST(ReadingPlayTests, TheRightNoticeIsFoundAmongThoseOfOtherDays) {
     game.Until("TASK COMPLETED");
 }
 
-TEST(ReadingPlayTests, EveryHomeHasASpotForAReadingNearby) {
+// A quest that waited for its turn gets its reading when the giver has long been strolling.
+TEST(ReadingPlayTests, ASpotForAReadingIsNearWhereverACharacterStrolls) {
     Playthrough game("world --from veteran");
     game.LeaveConversation();
+    const auto spots = game.All<ReadingLocator>();
     const float reach = game.Service<ReadingRegistry>().MaximumSpawnDistance();
+    const float radius = game.Service<NpcWanderConfig>().FreeWanderRadius;
     for (const auto* home : game.All<NpcLocator>()) {
-        const auto isNear = [&](const ReadingLocator* spot) {
-            return glm::distance(spot->Position(), home->Position()) <= reach;
-        };
-        EXPECT_TRUE(std::ranges::any_of(game.All<ReadingLocator>(), isNear)) << home->Key();
+        if (!home->Key().starts_with("home_")) continue;
+        for (int step = 0; step < 21; ++step) {
+            const Vector3 place =
+                home->Position() + radius * Vector3(std::cos(0.3f * float(step)), 0, std::sin(0.3f * float(step)));
+            const auto isNear = [&](const ReadingLocator* spot) { return glm::distance(spot->Position(), place) <= reach; };
+            EXPECT_TRUE(std::ranges::any_of(spots, isNear)) << home->Key() << " at " << place.x << ", " << place.z;
+        }
     }
 }
