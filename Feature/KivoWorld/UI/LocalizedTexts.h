@@ -1,6 +1,5 @@
 #pragma once
 #include "Dialogue/IDialogueLineLookup.h"
-#include "Elements/TextElement.h"
 #include "UI/AbstractDocumentView.h"
 
 #include <map>
@@ -13,7 +12,7 @@ public:
 protected:
     void Bind(Element& root) override {
         for (const auto& [name, lineId] : _lineIds)
-            MandatoryQ<TextElement>(root, name)->SetText(_lineLookup->GetLocalizedLine(lineId).Text);
+            MandatoryQ(root, name)->SetAttribute("text", _lineLookup->GetLocalizedLine(lineId).Text);
     }
 
 private:

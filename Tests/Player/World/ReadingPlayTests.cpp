@@ -18,6 +18,12 @@ void AcceptFrom(Playthrough& game, const std::string& giver, const std::string& 
     game.Until("TASK ACCEPTED");
 }
 
+// Its arrows don't answer until they have faded in.
+void OpenBoard(Playthrough& game) {
+    game.Tap("BulletinBoard");
+    game.Wait(1.2);
+}
+
 void ReportTo(Playthrough& game, const std::string& giver, const std::string& answer) {
     game.Tap("Done");
     game.Tap(giver);
@@ -54,7 +60,7 @@ TEST(ReadingPlayTests, TheRightNoticeIsFoundAmongThoseOfOtherDays) {
     game.LeaveConversation();
     AcceptFrom(game, "Yarro", "Voy a mirar*");
 
-    game.Tap("BulletinBoard");
+    OpenBoard(game);
     game.Until("Clases de pintura");
     game.Tap("pagination-controls__button-left");
     game.Until("Se vende bicicleta");
@@ -65,7 +71,7 @@ TEST(ReadingPlayTests, TheRightNoticeIsFoundAmongThoseOfOtherDays) {
     game.Until("El tablón está en la plaza*");
     game.LeaveConversation();
 
-    game.Tap("BulletinBoard");
+    OpenBoard(game);
     game.Tap("pagination-controls__button-right");
     game.Until("Clases de guitarra");
     ReportTo(game, "Yarro", "Los martes a las cinco.");
