@@ -31,7 +31,7 @@ function(engio_sources target root)
     endforeach()
 endfunction()
 
-# Folders with loops over every vertex or every visible object: unoptimised, they would slow down each test that shows a scene.
+# Folders with loops over every vertex, object or byte of JSON: unoptimised, they would slow down each test that opens the town.
 function(engio_always_optimise target)
     foreach(folder IN LISTS ARGN)
         string(REPLACE "/" "." unit "${target}/${folder}")
