@@ -1,24 +1,9 @@
 #pragma once
-#include "Scene/LifetimeScope.h"
+#include "Application/AbstractApplicationLifetimeScope.h"
 
-class EmbeddedApplicationController;
-struct ApplicationPauseSignal;
-template <class T>
-struct IPublisher;
-
-// The services that live as long as the application.
-class EmbeddedApplicationLifetimeScope final : public LifetimeScope {
+// The application's services inside a host app.
+class EmbeddedApplicationLifetimeScope final : public AbstractApplicationLifetimeScope {
 protected:
-    void Configure(Scope& scope) override;
-    void OnApplicationPaused(bool paused) override;
-
-private:
-    static void ConfigureServices(Scope& scope);
-
-    Ref<EmbeddedApplicationController> _applicationController;
-    IPublisher<ApplicationPauseSignal>* _pausePublisher = nullptr;
-
-public:
-    using Serialised =
-        Extends<EmbeddedApplicationLifetimeScope, LifetimeScope, &EmbeddedApplicationLifetimeScope::_applicationController>;
+    void RegisterController(Scope& scope, AbstractApplicationController& controller) override;
+    void ConfigureServices(Scope& scope) override;
 };

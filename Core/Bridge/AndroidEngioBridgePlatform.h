@@ -9,6 +9,19 @@ class EngioBridge;
 class AndroidEngioBridgePlatform final : public Living, public IEngioBridgeNativeEndpoints {
 public:
     static constexpr const char* HostClass = "com.korvalin.feature.engio.EngioBridge$EngioEndpoints";
+    // The static methods of that class.
+    struct LifecycleEndpoints {
+        static constexpr const char* RegisterEngioMessageReceiver = "registerEngioMessageReceiver";
+        static constexpr const char* OnEngioInitialize = "onEngioInitialize";
+        static constexpr const char* OnEngioDidEnterActivity = "onEngioDidEnterActivity";
+        static constexpr const char* OnEngioWillExitActivity = "onEngioWillExitActivity";
+        static constexpr const char* OnSceneDidUnload = "onSceneDidUnload";
+        static constexpr const char* OnSessionCompleted = "onSessionCompleted";
+        static constexpr const char* OnSessionDismissed = "onSessionDismissed";
+        static constexpr const char* OnTrackEvent = "onTrackEvent";
+        static constexpr const char* OnRecordLog = "onRecordLog";
+        static constexpr const char* SendMessageAsync = "sendMessageAsync";
+    };
 
     AndroidEngioBridgePlatform(IHostApp& host, EngioBridge& bridge) : _host(host), _bridge(bridge) {}
     ~AndroidEngioBridgePlatform() override;

@@ -6,6 +6,8 @@
 #include "Performance/FrameTracker.h"
 #include "Tracking/TrackingService.h"
 
+struct ActivityState : LifecycleState {};
+
 // A lifecycle that the host starts by name. A subclass that wants services of its own names this class first:
 //   void Construct(ConstructBase<AbstractActivity>, IQuests& quests);
 class AbstractActivity : public AbstractLifecycle {
@@ -18,11 +20,11 @@ public:
         return ActivityReentryEvaluationResult::Reject();
     }
 
-    LifecycleState& State() final { return _state; }
+    ActivityState& State() final { return _state; }
     // Cancelled when the activity is no longer wanted, and when its scope ends.
     CancelToken CancellationToken() final;
 
 private:
     std::optional<CancelSource> _cancellationTokenSource;
-    LifecycleState _state;
+    ActivityState _state;
 };

@@ -4,7 +4,7 @@
 #include "Scene/Component.h"
 
 class AbstractLifecycleHandle;
-class LifecycleStack;
+class ILifecycleStack;
 
 // The heart of everything that is shown full-screen: a component on a root object of its scene. It never starts itself; a
 // handle loads the scene and runs it. Subclasses override the steps.
@@ -15,6 +15,7 @@ public:
     // Who runs this lifecycle now.
     Ref<AbstractLifecycleHandle> Handle;
 
+    LifecycleState& State() override = 0;
     Task<> CreateFlow() override { return Strategy().CreateFlow(); }
     Task<> EnterFlow() override { return Strategy().EnterFlow(); }
     Task<> ExitFlow() override { return Strategy().ExitFlow(); }
@@ -23,10 +24,10 @@ public:
     const std::optional<LifecycleResult>& Result() const { return _result; }
     void SetResult(LifecycleResult result);
     // For results that are worked out only when the lifecycle exits.
-    virtual std::optional<LifecycleResult> GetResult() { return _result; }
+    std::optional<LifecycleResult> GetResult() override { return _result; }
 
     // These exit and are torn down together with this lifecycle.
-    void RegisterNested(Ref<LifecycleStack> stack) { _nestedStacks.push_back(std::move(stack)); }
+    void RegisterNested(Ref<ILifecycleStack> stack) { _nestedStacks.push_back(std::move(stack)); }
     void RegisterNested(std::shared_ptr<AbstractLifecycleHandle> handle) { _nestedHandles.push_back(std::move(handle)); }
 
     // The lifecycle asks to leave.
@@ -53,6 +54,6 @@ private:
 
     ILifecycle* _strategyInstance = nullptr;
     std::optional<LifecycleResult> _result;
-    std::vector<Ref<LifecycleStack>> _nestedStacks;
+    std::vector<Ref<ILifecycleStack>> _nestedStacks;
     std::vector<std::shared_ptr<AbstractLifecycleHandle>> _nestedHandles;
 };

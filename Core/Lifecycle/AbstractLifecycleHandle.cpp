@@ -53,7 +53,7 @@ Task<> AbstractLifecycleHandle::RunExitAndShutdown() {
 }
 
 void AbstractLifecycleHandle::Restart() {
-    _payload = {};
+    _payload = LifecyclePayload::Empty();
     _result.reset();
     _resultResolved = _hasBegun = _hasLeft = false;
     for (auto* request : {&_createTask, &_enterTask, &_exitTask, &_teardownTask}) request->reset();

@@ -1,10 +1,14 @@
 #pragma once
+#include "Lifecycle/LifecyclePayload.h"
 #include "Lifecycle/LifecycleState.h"
 #include "Tasks/Task.h"
 
-// The four things that are done with a lifecycle, in this order.
+// A lifecycle as its handle sees it. The four flows run in this order.
 struct ILifecycle {
     virtual ~ILifecycle() = default;
+    virtual LifecycleState& State() = 0;
+    virtual std::optional<LifecycleResult> GetResult() = 0;
+
     virtual Task<> CreateFlow() = 0;
     virtual Task<> EnterFlow() = 0;
     virtual Task<> ExitFlow() = 0;

@@ -6,6 +6,9 @@ class LifecycleFlowStrategy : public Living, public ILifecycle {
 public:
     explicit LifecycleFlowStrategy(ILifecycleStrategyOwner& owner) : _owner(owner) {}
 
+    LifecycleState& State() override { return _owner.State(); }
+    std::optional<LifecycleResult> GetResult() override { return std::nullopt; }
+
     Task<> CreateFlow() override;
     Task<> EnterFlow() override;
     Task<> ExitFlow() override;

@@ -45,6 +45,8 @@ private:
 // What an activity is started with.
 struct LifecyclePayload final : AbstractLifecycleData {
     using AbstractLifecycleData::AbstractLifecycleData;
+
+    static LifecyclePayload Empty() { return LifecyclePayload(); }
 };
 
 // What an activity leaves behind.

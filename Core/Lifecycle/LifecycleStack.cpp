@@ -19,7 +19,7 @@ Task<> KeepUntilDone(std::shared_ptr<LifecycleTransition> transition) { co_await
 
 }  // namespace
 
-void LifecycleStack::Show(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
+void LifecycleStack::ShowWith(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
     stackLog.Info("Show " + handle->ToString());
     if (const auto* owner = handle->OwnerStack.Lock().get(); owner && owner != this)
         throw InvalidOperation(fmt::format("Handle {} already owned by a different LifecycleStack {}, can't be reparented.",
@@ -35,7 +35,7 @@ void LifecycleStack::Show(HandlePointer handle, bool cleanStack, TransitionPoint
     Start(std::move(transition), previous, std::move(handle));
 }
 
-void LifecycleStack::Hide(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
+void LifecycleStack::HideWith(HandlePointer handle, bool cleanStack, TransitionPointer transition) {
     if (!std::erase(_handles, handle))
         throw InvalidOperation(
             fmt::format("Handle {} not owned by this LifecycleStack, can't be hidden here.", handle->ToString()));

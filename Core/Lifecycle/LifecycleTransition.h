@@ -8,6 +8,8 @@ class LifecycleTransition : public Living {
 public:
     using HandlePointer = std::shared_ptr<AbstractLifecycleHandle>;
 
+    LifecycleTransition() = default;
+    LifecycleTransition(HandlePointer previous, HandlePointer next) { Setup(std::move(previous), std::move(next)); }
     virtual ~LifecycleTransition() = default;
 
     // What an earlier transition of the stack still brings to an end goes before the next one is created.

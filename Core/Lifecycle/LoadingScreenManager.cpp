@@ -8,9 +8,10 @@ void LoadingScreenHandle::Release() {
     if (!std::exchange(_released, true)) _onRelease.Raise(this);
 }
 
-void LoadingScreenHandle::OnRelease(const Living& owner, std::function<void(LoadingScreenHandle*)> callback) {
-    if (_released) return callback(this);
-    _onRelease.Subscribe(owner, std::move(callback));
+Subscription LoadingScreenHandle::OnRelease(const Living& owner, std::function<void(LoadingScreenHandle*)> callback) {
+    if (!_released) return _onRelease.Subscribe(owner, std::move(callback));
+    callback(this);
+    return {};
 }
 
 void LoadingScreenHandle::Dispose() {

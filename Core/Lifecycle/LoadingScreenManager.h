@@ -10,7 +10,7 @@ public:
 
     void Release();
     // Called at once if it is released already.
-    void OnRelease(const Living& owner, std::function<void(LoadingScreenHandle*)> callback);
+    Subscription OnRelease(const Living& owner, std::function<void(LoadingScreenHandle*)> callback);
     // Forgets who would be told.
     void Dispose();
 

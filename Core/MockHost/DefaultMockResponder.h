@@ -20,7 +20,7 @@ public:
     static BridgeHandshake::Response HandshakeResponse() { return {"Nice to meet you!"}; }
     inline static MockResponderIdentityProvider IdentityProvider;
 
-    Task<EngioEnvironmentConfig> Initialize() final;
+    Task<EngioEnvironmentConfig> Initialize() override;
     NativeToEngioDebugConfig GetDebugConfig() override { return {}; }
     void OnEngioDidLoadActivity(const Json& trackingProperties) final {
         OnMessageOnEngioDidLoadActivity(trackingProperties).Forget();

@@ -6,7 +6,15 @@
 #include "MockHost/DefaultMockResponder.h"
 #include "Records/Record.h"
 
-static const LoggerChannel mockLog("MockBridge");
+namespace {
+
+const LoggerChannel mockLog("MockBridge");
+
+struct AbsentResponder final : DefaultMockResponder {
+    Task<EngioEnvironmentConfig> Initialize() override { co_return EngioEnvironmentConfig(); }
+};
+
+}  // namespace
 
 MockEngioBridgePlatform::MockEngioBridgePlatform(EngioBridge& bridge, std::shared_ptr<IMockResponder> responder)
     : _bridge(bridge) {
@@ -19,7 +27,7 @@ MockEngioBridgePlatform::~MockEngioBridgePlatform() {
 
 void MockEngioBridgePlatform::SetResponder(std::shared_ptr<IMockResponder> responder) {
     if (_responder && _responder->Receiver == this) _responder->Receiver = nullptr;
-    _responder = std::move(responder);
+    _responder = responder ? std::move(responder) : MakeAlone<AbsentResponder>();
     _responder->Receiver = this;
     const IMockResponder& present = *_responder;
     mockLog.Info("Setting custom responder " + ShortTypeName(typeid(present)));

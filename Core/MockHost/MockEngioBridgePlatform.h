@@ -9,6 +9,7 @@ public:
     explicit MockEngioBridgePlatform(EngioBridge& bridge, std::shared_ptr<IMockResponder> responder = {});
     ~MockEngioBridgePlatform() override;
 
+    // Without a responder nobody hears anything, all answers are empty, and the debug menu is off.
     void SetResponder(std::shared_ptr<IMockResponder> responder);
     Task<> ReceiveMessage(BridgeMessage::Any message, double delay = 0) override;
 

@@ -17,6 +17,7 @@ public:
 
     virtual void AddMapping(const std::string& service, const std::string& target) = 0;
     virtual void AddMapping(const ServiceMap& mappings) = 0;
+    virtual void RemoveMapping(const std::string& service) = 0;
     virtual void RemoveMapping(const std::vector<std::string>& services) = 0;
     virtual void UpdateMapping(const ServiceMap& add, const std::vector<std::string>& remove) = 0;
     virtual void ClearMappings() = 0;

@@ -9,6 +9,7 @@ public:
 
     void AddMapping(const std::string& service, const std::string& target) override;
     void AddMapping(const ServiceMap& mappings) override;
+    void RemoveMapping(const std::string& service) override { UpdateMapping({}, {service}); }
     void RemoveMapping(const std::vector<std::string>& services) override;
     void UpdateMapping(const ServiceMap& add, const std::vector<std::string>& remove) override;
     void ClearMappings() override;

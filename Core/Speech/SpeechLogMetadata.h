@@ -62,6 +62,10 @@ public:
     // Throws std::invalid_argument when the format or the language is blank.
     SpeechLogMetadata(std::string audioFormat, std::string spokenLanguage, Context captureContext, Details details);
 
+    const std::string& AudioFormat() const { return _audioFormat; }
+    const std::string& SpokenLanguage() const { return _spokenLanguage; }
+    const Context& CaptureContext() const { return _captureContext; }
+    const Details& GetDetails() const { return _details; }
     OrderedMap<std::string, Json> ToParameters() const;
 
 private:

@@ -9,5 +9,6 @@ struct KivoSprite {
     Asset<::Sprite> DarkModeSprite;
 
     const std::shared_ptr<::Sprite>& Sprite() const;
+    operator const std::shared_ptr<::Sprite>&() const { return Sprite(); }
     bool HasDarkMode() const { return DarkModeSprite && DarkModeSprite.Share() != LightSprite.Share(); }
 };

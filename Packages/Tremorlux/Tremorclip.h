@@ -1,6 +1,7 @@
 // A haptic clip: how strongly and how sharply a device vibrates over time. The field names are those of the clip files.
 #pragma once
 #include <optional>
+#include <string_view>
 #include <vector>
 
 struct CurvePoint {
@@ -22,5 +23,7 @@ struct HapticData {
 };
 
 struct Tremorclip {
+    static Tremorclip FromJson(std::string_view json);  // throws JsonError
+
     HapticData data;
 };

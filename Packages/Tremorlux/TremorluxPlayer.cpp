@@ -1,7 +1,7 @@
 #include "Tremorlux/TremorluxPlayer.h"
 
 #include "Logging/Log.h"
-#include "Records/Record.h"
+#include "Records/Json.h"
 #include "Tremorlux/HapticWaveform.h"
 
 #include <algorithm>
@@ -61,7 +61,7 @@ TremorluxPlayer::Haptic TremorluxPlayer::PlayTremorclip(std::string_view json) {
     if (json.find_first_not_of(" \t\r\n") == std::string_view::npos) return {};
     Tremorclip clip;
     try {
-        clip.data = ReadRecord<HapticData>(json);
+        clip = Tremorclip::FromJson(json);
     } catch (const JsonError& error) {
         Log::Engine().Error(std::string("[PlayTremorclip] Failed to parse Tremorclip JSON: ") + error.what());
         return {};

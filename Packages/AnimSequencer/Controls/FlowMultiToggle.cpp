@@ -43,16 +43,28 @@ void FlowMultiToggle::LateUpdate() {
     for (int index = 0; index < StateCount(); ++index) States[index].HandleUpdate();
 }
 
+std::vector<std::string_view> FlowMultiToggle::FixedNames(std::string_view caller) const {
+    if (HasOverridenGetFixedStates())
+        throw std::logic_error(std::string(caller) + " should be overriden if HasOverridenGetFixedStates is set");
+    return GetFixedEnumType().value_or(FixedEnumType()).MemberNames;
+}
+
+int FlowMultiToggle::GetFixedStateCount() const { return int(FixedNames("GetFixedStateCount").size()); }
+
+std::vector<FlowMultiToggleEntry> FlowMultiToggle::GetFixedStates() const {
+    std::vector<FlowMultiToggleEntry> fixed;
+    for (const std::string_view name : FixedNames("GetFixedStates")) fixed.emplace_back(std::string(name), false);
+    return fixed;
+}
+
 bool FlowMultiToggle::StatesMatch() const {
-    return std::ranges::equal(States, GetFixedStates(), {}, &FlowMultiToggleEntry::Name);
+    return std::ranges::equal(States, FixedNames("StatesMatch"), {}, &FlowMultiToggleEntry::Name);
 }
 
 void FlowMultiToggle::FixStates() {
-    std::vector<FlowMultiToggleEntry> fixed;
-    for (const std::string& name : GetFixedStates()) {
-        const auto* present = GetState(name);
-        fixed.push_back(present ? *present : FlowMultiToggleEntry(name, false));
-    }
+    auto fixed = GetFixedStates();
+    for (FlowMultiToggleEntry& state : fixed)
+        if (const auto* present = GetState(state.Name())) state = *present;
     States = std::move(fixed);
 }
 

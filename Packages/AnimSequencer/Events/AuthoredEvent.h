@@ -17,12 +17,12 @@ public:
         return _shared->Subscribed.Subscribe(owner, std::move(listener));
     }
     void Raise() const;
-    void RemoveAllListeners() { _shared->Subscribed.Clear(); }
+    void RemoveAllListeners();  // the file's too
 
 private:
     friend struct JsonForm<AuthoredEvent>;
     struct Shared {
-        std::vector<std::function<void()>> Authored;
+        std::shared_ptr<const std::vector<std::function<void()>>> Authored;
         Event<> Subscribed;
     };
 

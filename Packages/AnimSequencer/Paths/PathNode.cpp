@@ -30,7 +30,7 @@ void PathNode::Cache() {
     if (!_resolved) return;
     const SceneObject* parent = _resolved->Parent();
     LocalOffset = parent ? parent->GetTransform().VectorToWorld(DrawOffset()) : DrawOffset();
-    if (_cacheValuesOnPlay) _cached = PathPose::Of(*_resolved);
+    if (_cacheValuesOnPlay) Cached = PathPose::Of(*_resolved);
 }
 
 Vector3 PathNode::DrawOffset() const {
@@ -49,6 +49,6 @@ Vector3 PathNode::DrawOffset() const {
 }
 
 PathPose PathNode::FinalPose() const {
-    if (_cached) return *_cached;
+    if (Cached) return *Cached;
     return _resolved ? PathPose::Of(*_resolved) : PathPose{.Position = _fallbackPosition};
 }

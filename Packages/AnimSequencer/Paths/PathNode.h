@@ -19,6 +19,7 @@ public:
     Vector3 LocalOffset{0, 0, 0};      // drawn at random by Cache; counts in the world
     float Distance = 0;                // the length of the segment that starts here
     float FracStart = 0, FracEnd = 0;  // that segment's share of the progress
+    std::optional<PathPose> Cached;    // where Cache has frozen the node
 
     void SetTarget(Ref<SceneObject> target);
     void SetTarget(std::string proxyIdentifier);
@@ -30,7 +31,11 @@ public:
     bool HasRectTarget() const { return RectTarget() != nullptr; }
     RectTransform* RectTarget() const { return _resolved ? _resolved->Find<RectTransform>() : nullptr; }
     PathPose FinalPose() const;  // without the offset
-    Vector3 Point() const { return FinalPose().Position + LocalOffset; }
+    Vector3 FinalPosition() const { return FinalPose().Position; }
+    Vector3 FinalScale() const { return FinalPose().Scale; }
+    Vector2 FinalRectSize() const { return FinalPose().RectSize; }
+    Quaternion FinalRotation() const { return FinalPose().Rotation; }
+    Vector3 Point() const { return FinalPosition() + LocalOffset; }
 
 private:
     Vector3 DrawOffset() const;
@@ -44,7 +49,6 @@ private:
     bool _cacheValuesOnPlay = false;  // the node stays where it was at Cache
 
     Ref<SceneObject> _resolved;
-    std::optional<PathPose> _cached;
 
 public:
     using Serialised =

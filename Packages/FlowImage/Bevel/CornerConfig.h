@@ -45,6 +45,7 @@ struct CornerConfig {
     bool IsSquare() const { return Flags.Has(CornerFlags::Square); }
     bool IsStraight() const { return Flags.Has(CornerFlags::Straight); }
     bool IsRounded() const { return Flags.Has(CornerFlags::Round); }
+    bool IsBezierOrSinusoidal() const { return IsRounded(); }
     bool IsSinusoidal() const { return IsRounded() && !Flags.Has(CornerFlags::Bezier); }
     bool IsBezier() const { return IsRounded() && Flags.Has(CornerFlags::Bezier); }
     bool IsOutlinePoints() const { return Flags.Has(CornerFlags::OutlinePoints); }

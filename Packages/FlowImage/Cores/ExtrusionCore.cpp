@@ -18,5 +18,6 @@ void ExtrusionCore::OnPopulateMesh(MeshBuilder& builder) {
         const auto vertex = [&](int corner) { return MakeVertUV(strip[corner], VertexColor(), {0, 0}); };
         builder.AddQuad(std::array{vertex(0), vertex(1), vertex(2), vertex(3)});
     }
-    RewriteVertices(builder, [](CanvasVertex& vertex, Vector2 fraction) { vertex.Uvs[0] = {fraction, 0, 0}; });
+    RewriteVertices(
+        builder, [](CanvasVertex& vertex, const Rect& bounds) { vertex.Uvs[0] = {FractionIn(bounds, vertex.Position), 0, 0}; });
 }

@@ -1,6 +1,5 @@
 #include "FlowImage/Cores/GradientCore.h"
 
-#include "FlowImage/Geometry/NineSlice.h"
 #include "FlowImage/Geometry/PlaneMaths.h"
 
 namespace {
@@ -20,10 +19,15 @@ void JoinRays(MeshBuilder& builder, GradientRay before, GradientRay ray) {
     }
 }
 
+Vector2 GridPoint(GradientCore::Direction direction, const std::array<Vector2, 4>& lines, int along, int across) {
+    return direction == GradientCore::Direction::Horizontal ? Vector2(lines.at(along).x, lines.at(across).y)
+                                                            : Vector2(lines.at(across).x, lines.at(along).y);
+}
+
 }  // namespace
 
 void GradientCore::SetGradient(Gradient gradient) {
-    _stops = StopsOf(gradient);
+    RefreshGradientKeys(_stops, gradient);
     Change(_gradient, std::move(gradient));
 }
 
@@ -41,7 +45,8 @@ void GradientCore::OnPopulateMesh(MeshBuilder& builder) {
     if (_gradientDirection == Direction::Radial)
         return PopulateRadialMesh(builder, Size(), OuterUv(), _radialCenterFraction, _numHorizontalSegments, _stops, _gradient);
     if (IsDrawn(ImageType::Sliced)) return PopulateRectangularMeshNineSliced(builder);
-    PopulateRectangularMesh(builder, PixelAdjustedRect(), OuterUv(), _stops, _gradientDirection, _gradientReversed, GetColor());
+    PopulateRectangularMesh(builder, GetDrawingDimensions(GetImage()), OuterUv(), _stops, _gradientDirection, _gradientReversed,
+                            GetColor());
 }
 
 void GradientCore::PopulateRectangularMesh(MeshBuilder& builder, const Rect& rect, const Rect& uv, const Stops& stops,
@@ -67,24 +72,10 @@ void GradientCore::PopulateRectangularMesh(MeshBuilder& builder, const Rect& rec
 void GradientCore::PopulateRectangularMeshNineSliced(MeshBuilder& builder) const {
     const auto slices = NineSlice::Of(GetImage());
     if (!slices) return;
-    const int axis = _gradientDirection == Direction::Horizontal ? 0 : 1;
     const auto timeOf = [&](int line) { return InverseLerp(slices->Uvs[0].x, slices->Uvs[3].x, slices->Uvs[line].x); };
-
-    const auto drawSegment = [&](int band, int row, float startTime, float endTime) {
-        const bool hasSpan = timeOf(band + 1) > timeOf(band);
-        const auto vertex = [&](Vector2 corner) {
-            const bool isEnd = corner[axis] == 1;
-            const float time = isEnd ? endTime : startTime,
-                        part = hasSpan ? InverseLerp(timeOf(band), timeOf(band + 1), time) : isEnd;
-            const auto on = [&](const std::array<Vector2, 4>& lines) {
-                Vector2 point = lines[row + int(corner[1 - axis])];
-                point[axis] = Mix(lines[band][axis], lines[band + 1][axis], part);
-                return point;
-            };
-            return MakeVertUV(on(slices->Positions), ToColor32(_gradient.At(_gradientReversed ? 1 - time : time)),
-                              on(slices->Uvs));
-        };
-        builder.AddQuad(std::array{vertex({0, 0}), vertex({0, 1}), vertex({1, 1}), vertex({1, 0})});
+    const auto pointAt = [&](int along, int across) {
+        return NineSlicePoint{GetNinesliceVertexPosition(_gradientDirection, *slices, along, across),
+                              GetVertexUV(_gradientDirection, *slices, along, across), timeOf(along)};
     };
     for (int band = 0; band < 3; ++band)
         for (int row = 0; row < 3; ++row)
@@ -94,8 +85,38 @@ void GradientCore::PopulateRectangularMeshNineSliced(MeshBuilder& builder) const
                 // A band without width in the texture is drawn once, by the pair of stops that it lies in.
                 const bool isThin =
                     timeOf(band) == timeOf(band + 1) && from == to && (to < _stops[stop].Time || stop + 1 == _stops.size());
-                if (from < to || isThin) drawSegment(band, row, from, to);
+                if (from < to || isThin)
+                    DrawNinesliceSegment(_gradient, _gradientDirection, _gradientReversed, builder, pointAt(band, row),
+                                         pointAt(band + 1, row + 1), from, to);
             }
+}
+
+Vector2 GradientCore::GetNinesliceVertexPosition(Direction direction, const NineSlice& slices, int along, int across) {
+    return GridPoint(direction, slices.Positions, along, across);
+}
+
+Vector2 GradientCore::GetVertexUV(Direction direction, const NineSlice& slices, int along, int across) {
+    return GridPoint(direction, slices.Uvs, along, across);
+}
+
+void GradientCore::DrawNinesliceSegment(const Gradient& gradient, Direction direction, bool isReversed, MeshBuilder& builder,
+                                        const NineSlicePoint& a, const NineSlicePoint& b, float startTime, float endTime) {
+    const bool hasSpan = b.GradientTVal > a.GradientTVal;
+    const int axis = direction == Direction::Horizontal ? 0 : 1;
+    Vector2 start(0), end(1);  // fractions of the cell
+    start[axis] = hasSpan ? InverseLerp(a.GradientTVal, b.GradientTVal, startTime) : 0;
+    end[axis] = hasSpan ? InverseLerp(a.GradientTVal, b.GradientTVal, endTime) : 1;
+    AddNinesliceQuad(direction, builder, glm::mix(a.Position, b.Position, start), glm::mix(a.Position, b.Position, end),
+                     ToColor32(GetColor(gradient, startTime, isReversed)), ToColor32(GetColor(gradient, endTime, isReversed)),
+                     glm::mix(a.UV, b.UV, start), glm::mix(a.UV, b.UV, end));
+}
+
+void GradientCore::AddNinesliceQuad(Direction direction, MeshBuilder& builder, Vector2 posMin, Vector2 posMax, Color32 colorA,
+                                    Color32 colorB, Vector2 uvMin, Vector2 uvMax) {
+    const bool isHorizontal = direction == Direction::Horizontal;
+    builder.AddQuad(std::array{
+        MakeVertUV(posMin, colorA, uvMin), MakeVertUV({posMin.x, posMax.y}, isHorizontal ? colorA : colorB, {uvMin.x, uvMax.y}),
+        MakeVertUV(posMax, colorB, uvMax), MakeVertUV({posMax.x, posMin.y}, isHorizontal ? colorB : colorA, {uvMax.x, uvMin.y})});
 }
 
 void GradientCore::PopulateRadialMesh(MeshBuilder& builder, Vector2 size, const Rect& uv, Vector2 centerFraction,

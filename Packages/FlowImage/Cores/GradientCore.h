@@ -1,5 +1,6 @@
 #pragma once
 #include "FlowImage/FlowImageComponent.h"
+#include "FlowImage/Geometry/NineSlice.h"
 #include "Maths/Gradient.h"
 #include "Scene/IFileReadListener.h"
 
@@ -9,6 +10,11 @@ class GradientCore final : public FlowImageCore, public IFileReadListener {
 public:
     enum class Direction { Horizontal, Vertical, Radial };
     using Stops = std::vector<GradientColorKey>;  // by time; these colors have their alpha
+    // Where two slice lines cross, and the gradient's time there.
+    struct NineSlicePoint {
+        Vector2 Position, UV;
+        float GradientTVal;
+    };
 
     const Gradient& GetGradient() const { return _gradient; }
     Direction GradientDirection() const { return _gradientDirection; }
@@ -19,17 +25,33 @@ public:
     void SetNumHorizontalSegments(int segments) { Change(_numHorizontalSegments, segments); }
 
     void OnPopulateMesh(MeshBuilder& builder) override;
-    void OnFileRead() override { _stops = StopsOf(_gradient); }
+    void OnFileRead() override { RefreshGradientKeys(_stops, _gradient); }
 
     // One for each time at which the color or the alpha has a key.
-    static Stops StopsOf(const Gradient& gradient);
+    static void RefreshGradientKeys(Stops& stops, const Gradient& gradient) { stops = StopsOf(gradient); }
+    using FlowImageCore::GetColor;
+    static Color GetColor(const Gradient& gradient, float time, bool isReversed) {
+        return gradient.At(isReversed ? 1 - time : time);
+    }
+    static Rect GetDrawingDimensions(const Image* image) { return image ? image->PixelAdjustedRect() : Rect(); }
+
     static void PopulateRectangularMesh(MeshBuilder& builder, const Rect& rect, const Rect& uv, const Stops& stops,
                                         Direction direction, bool isReversed, Color multiplyColor);
     // The mesh is centred on the origin.
     static void PopulateRadialMesh(MeshBuilder& builder, Vector2 size, const Rect& uv, Vector2 centerFraction,
                                    int horizontalSegments, const Stops& stops, const Gradient& gradient);
 
+    // The slice lines are counted along the gradient and across it.
+    static Vector2 GetNinesliceVertexPosition(Direction direction, const NineSlice& slices, int along, int across);
+    static Vector2 GetVertexUV(Direction direction, const NineSlice& slices, int along, int across);
+    // Draws the part of the cell from `a` to `b` that lies between two times of the gradient.
+    static void DrawNinesliceSegment(const Gradient& gradient, Direction direction, bool isReversed, MeshBuilder& builder,
+                                     const NineSlicePoint& a, const NineSlicePoint& b, float startTime, float endTime);
+    static void AddNinesliceQuad(Direction direction, MeshBuilder& builder, Vector2 posMin, Vector2 posMax, Color32 colorA,
+                                 Color32 colorB, Vector2 uvMin, Vector2 uvMax);
+
 private:
+    static Stops StopsOf(const Gradient& gradient);
     void PopulateRectangularMeshNineSliced(MeshBuilder& builder) const;
 
     Gradient _gradient;

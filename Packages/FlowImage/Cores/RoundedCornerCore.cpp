@@ -4,21 +4,32 @@
 
 void RoundedCornerCore::OnPopulateMesh(MeshBuilder& builder) {
     const Rect rect = PlainRect(), uv = OuterUv();
-    const Color32 color = VertexColor();
-    const auto add = [&](Vector2 point) { builder.AddVertex(point, color, PointIn(uv, FractionIn(rect, point))); };
-    const auto addCornerArc = [&](int corner, float ownRadius, float startAngle) {
+    const auto addCorner = [&](int corner, float ownRadius, float startAngle) {
         const float radius = std::max(std::min({_perCornerRadius ? ownRadius : _radius, rect.Width / 2, rect.Height / 2}), 0.0f);
-        const Vector2 centre = CornerOf(rect, corner) + GetCornerMirror(corner) * radius;
-        if (radius < 0.001f) return add(centre);
-        const int segments = std::max(_cornerSegments, 2);
-        for (int i = 0; i <= segments; ++i) add(centre + radius * OnUnitCircle(startAngle + HalfPi * float(i) / float(segments)));
+        AddCornerArc(_outline, CornerOf(rect, corner) + GetCornerMirror(corner) * radius, radius, startAngle,
+                     startAngle + HalfPi);
     };
+    _outline.clear();
+    addCorner(0, _bottomLeftRadius, 2 * HalfPi);
+    addCorner(3, _bottomRightRadius, 3 * HalfPi);
+    addCorner(2, _topRightRadius, 0);
+    addCorner(1, _topLeftRadius, HalfPi);
 
-    add(rect.Centre());
-    addCornerArc(0, _bottomLeftRadius, 2 * HalfPi);
-    addCornerArc(3, _bottomRightRadius, 3 * HalfPi);
-    addCornerArc(2, _topRightRadius, 0);
-    addCornerArc(1, _topLeftRadius, HalfPi);
-    const int outline = builder.VertexCount() - 1;
-    for (int i = 1; i <= outline; ++i) builder.AddTriangle(0, i, i % outline + 1);
+    const Color32 color = VertexColor();
+    builder.AddVertex(rect.Centre(), color, MapUV(rect.Centre(), rect, uv));
+    for (const Vector2& point : _outline) builder.AddVertex(point, color, MapUV(point, rect, uv));
+    const int count = int(_outline.size());
+    for (int i = 1; i <= count; ++i) builder.AddTriangle(0, i, i % count + 1);
+}
+
+void RoundedCornerCore::AddCornerArc(std::vector<Vector2>& points, Vector2 centre, float radius, float startAngle,
+                                     float endAngle) const {
+    if (radius < 0.001f) return points.push_back(centre);
+    const int segments = std::max(_cornerSegments, 2);
+    for (int i = 0; i <= segments; ++i)
+        points.push_back(centre + radius * OnUnitCircle(Mix(startAngle, endAngle, float(i) / float(segments))));
+}
+
+Vector2 RoundedCornerCore::MapUV(Vector2 position, const Rect& rect, const Rect& uvs) {
+    return PointIn(uvs, FractionIn(rect, position));
 }

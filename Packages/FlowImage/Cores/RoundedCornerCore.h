@@ -20,12 +20,17 @@ public:
     void SetCornerSegments(int segments) { Change(_cornerSegments, segments); }
 
     void OnPopulateMesh(MeshBuilder& builder) override;
+    // Appends the points of one corner: only the centre if it has no radius. Angles are in radians.
+    void AddCornerArc(std::vector<Vector2>& points, Vector2 centre, float radius, float startAngle, float endAngle) const;
+    static Vector2 MapUV(Vector2 position, const Rect& rect, const Rect& uvs);
 
 private:
     float _radius = 20;
     bool _perCornerRadius = false;
     float _topLeftRadius = 20, _topRightRadius = 20, _bottomRightRadius = 20, _bottomLeftRadius = 20;
     int _cornerSegments = 8;  // at least 2 are drawn
+
+    std::vector<Vector2> _outline;  // kept so that a rebuild allocates nothing
 
     using Self = RoundedCornerCore;
 

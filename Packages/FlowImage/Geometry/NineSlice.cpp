@@ -8,24 +8,31 @@ std::optional<NineSlice> NineSlice::Of(const Image* image) {
     if (!sprite || sprite->Border() == Sides()) return std::nullopt;
 
     const Rect area = image->PixelAdjustedRect();
-    const Vector2 ownSize = image->GetRectTransform().Size();
     const float perUnit = image->PixelsPerUnit();
-    const Sides &border = sprite->Border(), &padding = sprite->Padding();
-    Vector2 near = Vector2(border.Left, border.Bottom) / perUnit, far = Vector2(border.Right, border.Top) / perUnit;
-    for (const int axis : {0, 1}) {
-        // The borders follow the snapping to pixels, and shrink where both don't fit.
-        float scale = ownSize[axis] != 0 ? area.Size()[axis] / ownSize[axis] : 1;
-        if (const float both = (near[axis] + far[axis]) * scale; both != 0 && area.Size()[axis] < both)
-            scale *= area.Size()[axis] / both;
-        near[axis] *= scale;
-        far[axis] *= scale;
-    }
+    const Sides& padding = sprite->Padding();
+    Sides border = sprite->Border();
+    for (float* side : {&border.Left, &border.Bottom, &border.Right, &border.Top}) *side /= perUnit;
+    border = GetAdjustedBorders(*image, border, area);
+    const Vector2 near(border.Left, border.Bottom), far(border.Right, border.Top);
     return NineSlice{
         .Area = area,
         .Positions = {area.Min() + Vector2(padding.Left, padding.Bottom) / perUnit, area.Min() + near, area.Max() - far,
                       area.Max() - Vector2(padding.Right, padding.Top) / perUnit},
         .Uvs = {sprite->OuterUv().Min(), sprite->InnerUv().Min(), sprite->InnerUv().Max(), sprite->OuterUv().Max()},
     };
+}
+
+Sides NineSlice::GetAdjustedBorders(const Image& image, Sides border, const Rect& adjustedRect) {
+    const Vector2 ownSize = image.GetRectTransform().Size(), size = adjustedRect.Size();
+    const auto adjust = [&](int axis, float& near, float& far) {
+        float scale = ownSize[axis] != 0 ? size[axis] / ownSize[axis] : 1;
+        if (const float both = (near + far) * scale; both != 0 && size[axis] < both) scale *= size[axis] / both;
+        near *= scale;
+        far *= scale;
+    };
+    adjust(0, border.Left, border.Right);
+    adjust(1, border.Bottom, border.Top);
+    return border;
 }
 
 void NineSlice::Narrow(int axis, float start, float length) {

@@ -8,6 +8,8 @@
 struct NineSlice {
     // Nothing unless the image's own sprite has a border.
     static std::optional<NineSlice> Of(const Image* image);
+    // Borders in canvas units follow the snapping to pixels, and shrink where two opposite ones don't fit.
+    static Sides GetAdjustedBorders(const Image& image, Sides border, const Rect& adjustedRect);
 
     // Keeps the borders at the ends of a shorter stretch of one axis. If it has no room for them, they lose their inner parts.
     void Narrow(int axis, float start, float length);

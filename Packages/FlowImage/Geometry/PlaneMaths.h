@@ -35,15 +35,20 @@ Vector2 GetCornerMirror(int corner);
 Vector2 CornerOf(const Rect& rect, int corner);
 // Mirroring once turns a list of offsets round.
 constexpr bool IsCornerIndexReversed(int corner) { return corner % 2 == 1; }
+struct CornerPolarity {
+    Vector2 Mirror;
+    bool IsReversed;
+};
+inline CornerPolarity GetCornerPolarity(int corner) { return {GetCornerMirror(corner), IsCornerIndexReversed(corner)}; }
 
 CanvasVertex MakeVertUV(Vector2 position, Color32 color, Vector2 uv);
 Rect BoundsOf(std::span<const CanvasVertex> vertices);
-// Changes each vertex of the builder in place, given where it lies within the bounds of all.
+// Changes each vertex of the builder in place, given the bounds of all.
 void RewriteVertices(MeshBuilder& builder, const auto& rewrite) {
     const Rect bounds = BoundsOf(builder.Vertices());
     for (int index = 0; index < builder.VertexCount(); ++index) {
         CanvasVertex vertex = builder.GetVertex(index);
-        rewrite(vertex, FractionIn(bounds, vertex.Position));
+        rewrite(vertex, bounds);
         builder.SetVertex(index, vertex);
     }
 }

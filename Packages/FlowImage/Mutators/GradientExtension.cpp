@@ -11,9 +11,13 @@ void GradientExtension::SetColors(Color topLeft, Color topRight, Color bottomLef
 }
 
 void GradientExtension::OnPopulateMesh(MeshBuilder& builder) {
+    RewriteVertices(builder,
+                    [this](CanvasVertex& vertex, const Rect& bounds) { vertex.Color = ApplyGradient(vertex.Position, bounds); });
+}
+
+Color32 GradientExtension::ApplyGradient(Vector2 position, const Rect& bounds) const {
     const auto colors = _gradientAsset ? *_gradientAsset : GradientAsset{_topLeft, _topRight, _bottomLeft, _bottomRight};
-    RewriteVertices(builder, [&, tint = GetColor()](CanvasVertex& vertex, Vector2 at) {
-        vertex.Color = ToColor32(
-            Mix(Mix(colors.BottomLeft, colors.BottomRight, at.x), Mix(colors.TopLeft, colors.TopRight, at.x), at.y) * tint);
-    });
+    const Vector2 at = FractionIn(bounds, position);
+    const Color bottom = Mix(colors.BottomLeft, colors.BottomRight, at.x), top = Mix(colors.TopLeft, colors.TopRight, at.x);
+    return ToColor32(Mix(bottom, top, at.y) * GetColor());
 }

@@ -14,6 +14,7 @@ public:
     void SetColors(Color topLeft, Color topRight, Color bottomLeft, Color bottomRight);
 
     void OnPopulateMesh(MeshBuilder& builder) override;
+    Color32 ApplyGradient(Vector2 position, const Rect& bounds) const;
 
 private:
     Asset<GradientAsset> _gradientAsset;

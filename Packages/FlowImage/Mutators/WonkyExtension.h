@@ -5,6 +5,7 @@
 class WonkyExtension final : public FlowImageMutator {
 public:
     void OnPopulateMesh(MeshBuilder& builder) override;
+    Vector3 ApplyOffset(const Vector3& position, const Rect& bounds) const;
 
 private:
     Vector2 _topLeftOffset{0, 0}, _topRightOffset{0, 0}, _bottomLeftOffset{0, 0}, _bottomRightOffset{0, 0};

@@ -15,13 +15,18 @@ public:
     static std::int32_t GenerateHashCode(std::string_view name);
 
     const std::string& Name() const { return _name; }
-    std::int32_t HashCode() const { return _hashCode; }
+    std::int32_t GetHashCode() const { return _hashCode; }
     bool IsValid() const { return !_name.empty(); }
     bool operator==(const FieldKey& other) const { return _hashCode == other._hashCode; }
 
 private:
     std::string _name;
     std::int32_t _hashCode = 0;
+};
+
+template <>
+struct std::hash<FieldKey> {
+    std::size_t operator()(const FieldKey& key) const { return std::uint32_t(key.GetHashCode()); }
 };
 
 // In files its name, or {"name": …, "hashCode": …}. The hash is always derived from the name.

@@ -53,6 +53,12 @@ std::int32_t FieldValue::IntValue() const {
     return As<bool>() && Get<bool>();
 }
 
+std::int64_t FieldValue::LongValue() const {
+    if (const auto* time = As<DateTime>()) return time->ToBinary();
+    if (const auto* span = As<TimeSpan>()) return span->count();
+    return IsLong() ? Get<std::int64_t>() : 0;
+}
+
 void FieldValue::Reject(std::string_view wanted) const {
     throw std::out_of_range(fmt::format("A field value of type {} can't be read as {}", EnumName(Type()), wanted));
 }
@@ -125,6 +131,21 @@ bool FieldValue::operator==(const FieldValue& other) const {
     return _payload == other._payload;
 }
 
+// All NaNs are equal and objects decide for themselves, so neither adds to the hash.
+std::size_t FieldValue::GetHashCode() const {
+    const auto hashOf = [this]<class T>(const T& payload) -> std::size_t {
+        if constexpr (std::same_as<T, float>)
+            return std::isnan(payload) ? 0 : std::hash<float>()(payload);
+        else if constexpr (std::same_as<T, SharedObject>)
+            return 0;
+        else if constexpr (std::same_as<T, Color32> || std::same_as<T, DateTime> || std::same_as<T, TimeSpan>)
+            return std::size_t(IntValue()) + std::size_t(LongValue());
+        else
+            return std::hash<T>()(payload);
+    };
+    return std::visit(hashOf, _payload) * 31 + _payload.index();
+}
+
 void JsonForm<FieldValue>::Read(const Json& json, FieldValue& value, const JsonPlace& place) {
     StoredFieldValue stored;
     ReadValue(json, stored, place);
@@ -143,15 +164,25 @@ void JsonForm<FieldValue>::Read(const Json& json, FieldValue& value, const JsonP
             case FieldType::Sprite:
                 return stored.SpriteValue.Share();
             case FieldType::DateTime:
-                return DateTime::FromBinary(stored.LongValue);
+                return FieldValue::LongToDateTime(stored.LongValue);
             case FieldType::Uint:
                 return stored.UintValue;
             case FieldType::Long:
                 return stored.LongValue;
             case FieldType::TimeSpan:
-                return TimeSpan(stored.LongValue);
+                return FieldValue::LongToTimeSpan(stored.LongValue);
             default:
                 return {};  // buffers and objects aren't stored
         }
     }();
+    if (value.IsSprite()) value._spritePath = std::make_shared<const std::string>(stored.SpriteValue.Path());
+}
+
+Json JsonForm<FieldValue>::Write(const FieldValue& value, Dialect dialect) {
+    StoredFieldValue stored{.Type = value.Type(), .IntValue = value.IntValue(), .LongValue = value.LongValue()};
+    if (const auto* number = value.As<std::uint32_t>()) stored.UintValue = *number;
+    if (const auto* number = value.As<float>()) stored.FloatValue = *number;
+    if (const auto* text = value.As<std::string>()) stored.StringValue = *text;
+    if (value.IsSprite() && value._spritePath) stored.SpriteValue = {*value.As<SharedSprite>(), *value._spritePath};
+    return WriteValue(stored, dialect);
 }

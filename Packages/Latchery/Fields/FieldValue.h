@@ -5,6 +5,7 @@
 #include "Records/JsonForm.h"
 
 #include <memory>
+#include <typeinfo>
 #include <variant>
 
 class Sprite;
@@ -47,6 +48,11 @@ public:
     FieldValue(T value) : _payload(std::move(value)) {}
     FieldValue(Color color) : _payload(ToColor32(color)) {}
 
+    static FieldValue Create(auto value) { return FieldValue(std::move(value)); }
+    static FieldValue Null() { return {}; }
+
+    const std::type_info* ObjectType = nullptr;  // travels with the value, for whoever made it; not compared
+
     FieldType Type() const { return FieldType(_payload.index()); }
     bool IsNull() const { return Type() == FieldType::Null; }
     bool IsInt() const { return Type() == FieldType::Int; }
@@ -65,6 +71,12 @@ public:
     // Of an int, a bool or a color; 0 for all others.
     std::int32_t IntValue() const;
     bool BoolValue() const { return IntValue() != 0; }
+    Color ColorValue() const { return ToColor(IntToColor32(IntValue())); }
+    void SetColorValue(Color color) { _payload = ToColor32(color); }
+    // Of a long, a date or a span; 0 for all others.
+    std::int64_t LongValue() const;
+    DateTime DateTimeValue() const { return LongToDateTime(LongValue()); }
+    TimeSpan TimeSpanValue() const { return LongToTimeSpan(LongValue()); }
 
     // A color is none of the three, and times and buffers are only text: these throw std::out_of_range.
     std::string ToString() const;
@@ -72,12 +84,17 @@ public:
     bool ToBool() const;
 
     bool operator==(const FieldValue& other) const;
+    std::size_t GetHashCode() const;
 
     // 0xRRGGBBAA
     static Color32 IntToColor32(std::int32_t packed);
     static std::int32_t Color32ToInt(Color32 color);
+    static DateTime LongToDateTime(std::int64_t stored) { return DateTime::FromBinary(stored); }
+    static TimeSpan LongToTimeSpan(std::int64_t ticks) { return TimeSpan(ticks); }
 
 private:
+    friend struct JsonForm<FieldValue>;
+
     template <class T>
     const T& Get() const {
         return std::get<T>(_payload);
@@ -85,11 +102,17 @@ private:
     [[noreturn]] void Reject(std::string_view wanted) const;
 
     Payload _payload;
+    std::shared_ptr<const std::string> _spritePath;  // of a value that was read from a file, so that it can be written again
+};
+
+template <>
+struct std::hash<FieldValue> {
+    std::size_t operator()(const FieldValue& value) const { return value.GetHashCode(); }
 };
 
 // In files its type and the payload's field: {"type": "Float", "floatValue": 0.5}.
 template <>
 struct JsonForm<FieldValue> {
     static void Read(const Json& json, FieldValue& value, const JsonPlace& place);
-    static Json Write(const FieldValue&, Dialect) { return {}; }
+    static Json Write(const FieldValue& value, Dialect dialect);
 };

@@ -21,6 +21,8 @@ public:
         return key == TargetField ? Modify(std::move(value)) : value;
     }
     void SetDirty() { OnDirty.Raise(); }
+    // After its settings were edited: the viewers of its object show their previews again.
+    virtual void OnValidate();
     // Which fields an editing tool offers as its target.
     virtual bool SupportsType(FieldType type) const = 0;
 

@@ -12,8 +12,8 @@ void FieldModifierMultiplyColor::SetColor(Color color) {
 }
 
 FieldValue FieldModifierMultiplyColor::Modify(FieldValue value) {
-    const auto* color = value.As<Color32>();
-    return color ? ToColor(*color) * _color : value;
+    if (value.IsColor()) value.SetColorValue(value.ColorValue() * _color);
+    return value;
 }
 
 void FieldModifierProgress::SetProgress(float progress) {

@@ -9,6 +9,11 @@ struct IFieldProviderIdentifier {
     virtual std::string GetExtraIdentification() const = 0;
 };
 
+// Identifies nothing: a provider that has it reads as one without an identifier.
+struct FieldProviderIdentifier : IFieldProviderIdentifier {
+    std::string GetExtraIdentification() const override { return ""; }
+};
+
 // A component that computes one field for each member of an enum from a setup value, and has the field "IsSetupValid".
 // While the setup is an empty optional or pointer, the enum's fields are null.
 template <class T, class Field>

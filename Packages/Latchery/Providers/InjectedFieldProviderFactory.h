@@ -9,8 +9,13 @@
 // A class of providers: finds its instance in a scope.
 using FieldProviderType = IInjectedFieldProvider& (*)(Scope& scope);
 
+struct IFieldTypeFactory {
+    virtual ~IFieldTypeFactory() = default;
+    virtual FieldProviderType Get(std::string_view typeName) const = 0;  // null for an unknown name
+};
+
 // Knows the built-in providers by their class names, and whichever others are registered.
-class FieldTypeFactory {
+class FieldTypeFactory final : public IFieldTypeFactory {
 public:
     FieldTypeFactory();
 
@@ -18,7 +23,7 @@ public:
     void Register() {
         _typeMapping[ShortTypeName<T>()] = [](Scope& scope) -> IInjectedFieldProvider& { return scope.Get<T>(); };
     }
-    FieldProviderType Get(std::string_view typeName) const;  // null for an unknown name
+    FieldProviderType Get(std::string_view typeName) const override;
 
 private:
     std::map<std::string_view, FieldProviderType> _typeMapping;

@@ -4,18 +4,25 @@
 #include "Latchery/Text/Culture.h"
 #include "Maths/Numbers.h"
 
-#include <array>
 #include <charconv>
 
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
 namespace {
 
-constexpr std::array<unsigned, 10> PowTens{1, 10, 100, 1000, 10000, 100000, 1000000, 10000000, 100000000, 1000000000};
+int DecimalPlaces(int most, int least) { return std::clamp(std::max(most, least), 0, 9); }
+
+// The digits of a fraction as a whole number; ten to the power of `places` if it rounds up to 1.
+unsigned DecimalsOf(float fraction, int places) {
+    return unsigned(RoundHalfToEven(Clamp01(fraction) * float(CharArray::PowTens[places])));
+}
 
 }  // namespace
+
+bool CharArray::CaseInsensitiveInvariantComparer(char16_t a, char16_t b) { return u_tolower(a) == u_tolower(b); }
 
 CharArray::CharArray(int capacity, std::pmr::memory_resource* allocator) : _chars(allocator) { _chars.reserve(capacity); }
 
@@ -31,6 +38,7 @@ std::pmr::u16string& CharArray::Changing() {
 }
 
 const std::string& CharArray::ToString() const {
+    if (_isReleased) throw ObjectDisposed("CharArray");
     if (_isTextCurrent) return _text;
     _isTextCurrent = true;
     _text.clear();
@@ -102,13 +110,15 @@ CharArray& CharArray::Write(float number, int maxDecimalPlaces, int minDecimalPl
                                : Clamp01(float(RoundHalfToEven((number - float(whole)) * precision) / precision));
     if (maxDecimalPlaces <= 0 || (fraction <= 1e-6f && minDecimalPlaces <= 0)) return *this;
 
-    int places = std::min(std::max(maxDecimalPlaces, minDecimalPlaces), 9);
-    auto decimals = unsigned(RoundHalfToEven(fraction * float(PowTens[places])));
-    if (decimals >= PowTens[places]) {
-        SetLength(start);
-        Write(whole + 1);
-        decimals = 0;
-    }
+    const int places = DecimalPlaces(maxDecimalPlaces, minDecimalPlaces);
+    if (DecimalsOf(fraction, places) < PowTens[places]) return WriteDecimals(fraction, maxDecimalPlaces, minDecimalPlaces);
+    SetLength(start);
+    return Write(whole + 1).WriteDecimals(0, maxDecimalPlaces, minDecimalPlaces);
+}
+
+CharArray& CharArray::WriteDecimals(float fraction, int maxDecimalPlaces, int minDecimalPlaces) {
+    int places = DecimalPlaces(maxDecimalPlaces, minDecimalPlaces);
+    unsigned decimals = std::min(DecimalsOf(fraction, places), PowTens[places] - 1);  // there is no whole part to carry into
     for (; places > std::max(minDecimalPlaces, 0) && decimals % 10 == 0; --places) decimals /= 10;
     return places == 0 ? *this : Write(Culture::Current().DecimalSeparator).WriteRaw(decimals, places);
 }

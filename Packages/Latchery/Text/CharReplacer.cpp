@@ -2,19 +2,64 @@
 
 #include "Common/Errors.h"
 
+#include <map>
 #include <utility>
 
-CharReplacer& CharReplacer::Add(std::string_view key, Value value) {
-    if (_count > 50) throw InvalidOperation("There are over 50 bindings. Are you not clearing them after each use?");
-    if (_count == _bindings.size()) _bindings.emplace_back();
-    _bindings[_count].Key = key;
-    _bindings[_count++].Bound = std::move(value);
+namespace {
+
+// The idle bindings of one class, oldest first. A vector, since a deque allocates as its ends move on.
+std::vector<std::unique_ptr<CharReplacer::IBinding>>& BindingInstancePool(std::type_index type) {
+    thread_local std::map<std::type_index, std::vector<std::unique_ptr<CharReplacer::IBinding>>> pools;
+    return pools[type];
+}
+
+}  // namespace
+
+void CharReplacer::StringBinding::Reset() {
+    Key.clear();
+    Value.clear();
+}
+
+void CharReplacer::IntBinding::Reset() {
+    Key.clear();
+    Value = 0;
+}
+
+void CharReplacer::CharArrayBinding::Reset() {
+    Key.clear();
+    Value = nullptr;
+}
+
+void CharReplacer::CharArrayBinding::WriteTo(CharArray& target) const {
+    if (!Value) throw InvalidOperation("The binding hasn't been initialized");
+    target.Write(Value->Chars());
+}
+
+std::unique_ptr<CharReplacer::IBinding> CharReplacer::TakeIdle(std::type_index type) {
+    auto& pool = BindingInstancePool(type);
+    if (pool.empty()) return nullptr;
+    auto oldest = std::move(pool.front());
+    pool.erase(pool.begin());
+    return oldest;
+}
+
+CharReplacer& CharReplacer::AddBinding(std::unique_ptr<IBinding> binding) {
+    if (_bindings.size() > 50) throw InvalidOperation("There are over 50 bindings. Are you not clearing them after each use?");
+    if (binding) _bindings.push_back(std::move(binding));
     return *this;
 }
 
-const CharReplacer::Value* CharReplacer::Find(std::string_view key) const {
-    for (std::size_t index = _count; index-- > 0;)
-        if (_bindings[index].Key == key) return &_bindings[index].Bound;
+void CharReplacer::Clear() {
+    for (; !_bindings.empty(); _bindings.pop_back()) {
+        IBinding& newest = *_bindings.back();
+        newest.Reset();
+        BindingInstancePool(typeid(newest)).push_back(std::move(_bindings.back()));
+    }
+}
+
+const CharReplacer::IBinding* CharReplacer::Find(std::string_view key) const {
+    for (std::size_t index = _bindings.size(); index-- > 0;)
+        if (_bindings[index]->Key == key) return _bindings[index].get();
     return nullptr;
 }
 
@@ -24,25 +69,10 @@ CharArray& CharReplacer::WriteReplacedTo(CharArray& target, std::string_view tex
         const auto end = text.find(closing, text.find(opening));
         if (end == std::string_view::npos) return target.Write(text);
         const auto start = text.rfind(opening, end);  // passes over stray opening delimiters
-        if (const Value* value = Find(text.substr(start + 1, end - start - 1)))
-            Write(target.Write(text.substr(0, start)), *value);
+        if (const IBinding* binding = Find(text.substr(start + 1, end - start - 1)))
+            binding->WriteTo(target.Write(text.substr(0, start)));
         else
             target.Write(text.substr(0, end + 1));
         text.remove_prefix(end + 1);
     }
-}
-
-void CharReplacer::Write(CharArray& target, const Value& value) {
-    const auto write = [&]<class T>(const T& bound) {
-        if constexpr (std::same_as<T, std::string> || std::same_as<T, int>) {
-            target.Write(bound);
-        } else {
-            if (!bound) throw InvalidOperation("The binding hasn't been initialized");
-            if constexpr (requires { bound->Chars(); })
-                target.Write(bound->Chars());
-            else
-                bound->WriteTo(target);
-        }
-    };
-    std::visit(write, value);
 }

@@ -25,4 +25,5 @@ struct DateTime {
         const auto kind = stored < 0 ? DateTimeKind::Local : stored > TickBits ? DateTimeKind::Utc : DateTimeKind::Unspecified;
         return {TimeSpan(stored & TickBits), kind};
     }
+    std::int64_t ToBinary() const { return Ticks.count() | (Kind == DateTimeKind::Local ? INT64_MIN : 0); }
 };

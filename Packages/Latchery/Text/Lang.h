@@ -4,7 +4,11 @@
 // Numbers and spans of time as text. The buffers are shared within a thread: the next call overwrites what the last returned.
 struct Lang {
     static bool IsReady() { return true; }
-    static bool HasTran(std::string_view id) { return LangTranslator::HasTran(id); }
+    static bool HasTran(std::string_view id) { return Translator().HasTran(id); }
+    static const LangTranslator& Translator() {
+        static constexpr LangTranslator translator;
+        return translator;
+    }
     static LangParamTranslator& ParamTranslator() {
         thread_local LangParamTranslator translator;
         return translator;

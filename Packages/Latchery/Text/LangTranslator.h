@@ -2,7 +2,17 @@
 #pragma once
 #include "Latchery/Text/CharReplacer.h"
 
+#include <functional>
+
+// The configuration, the tables and one entry of a translation source. They get their members with the first such source.
+struct LangConfig {};
+struct LangStrings {};
+struct Translation {};
+
 struct LangTranslator {
+    // How a translation source would report an id that it lacks.
+    using OnMissingKeyDelegate = std::function<void(const LangConfig& config, std::string_view key, std::string_view fallback)>;
+
     static bool HasTran(std::string_view /*id*/) { return false; }
     static std::string_view Translate(std::string_view /*id*/, std::string_view fallback) { return fallback; }
 };

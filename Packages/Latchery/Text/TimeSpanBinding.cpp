@@ -54,6 +54,12 @@ CharArray& WriteStopWatchTo(CharArray& target, TimeSpan span) {
 
 }  // namespace
 
+void TimeSpanBinding::Reset() {
+    Key.clear();
+    Span = TimeSpan::zero();
+    Format = TimeFormat::Friendly;
+}
+
 CharArray& TimeSpanBinding::WriteTo(CharArray& target, TimeSpan span, LangParamTranslator* translator, TimeFormat tf) {
     if (tf == TimeFormat::StopWatch) return WriteStopWatchTo(target, span);
     if (tf != TimeFormat::Friendly) throw std::out_of_range("tf: " + std::to_string(std::to_underlying(tf)));

@@ -13,6 +13,8 @@ struct TimeSpanBinding final : CharReplacer::IBinding {
     TimeFormat Format = TimeFormat::Friendly;
     LangParamTranslator* Translator = nullptr;  // the friendly format needs one
 
-    void WriteTo(CharArray& target) const override { WriteTo(target, Span, Translator, Format); }
+    void Reset() override;  // keeps the translator
+    void WriteTo(CharArray& target) const override { WriteTo(target, Format); }
+    CharArray& WriteTo(CharArray& target, TimeFormat tf) const { return WriteTo(target, Span, Translator, tf); }
     static CharArray& WriteTo(CharArray& target, TimeSpan span, LangParamTranslator* translator, TimeFormat tf);
 };

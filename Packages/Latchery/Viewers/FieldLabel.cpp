@@ -9,26 +9,47 @@ void FieldLabel::Construct(FieldLabelDebugHandler* debugHandler, ILocalisedFonts
 }
 
 void FieldLabel::OnCreated() {
-    if (const auto* label = Object().Find<TextLabel>())
-        _original = {label->Style(), label->GetMaterial(), label->GetColor(), label->Text()};
-    if (_debugHandler) _debugHandler->DebugOverrideChanged.Subscribe(*this, [this] { SetDirty(); });
+    if (const auto* label = Object().Find<TextLabel>()) {
+        _runtimeCache = {label->Style().Family, label->GetMaterial()};
+        _runtimeDebugCache = {label->GetColor(), label->Text(), label->Style().AutoSize};
+    }
+    if (_debugHandler) _debugHandler->RegisterFieldLabel(*this);
     if (_localisedFonts) _localisedFonts->RegisterFieldLabel(*this);
     OnFontsLoaded();
     FieldViewer::OnCreated();
 }
 
 void FieldLabel::OnDestroyed() {
+    if (_debugHandler) _debugHandler->UnregisterFieldLabel(*this);
     if (_localisedFonts) _localisedFonts->UnregisterFieldLabel(*this);
 }
 
+void FieldLabel::Reset() {
+    const auto* label = Object().Find<TextLabel>();
+    _format = label ? label->Text() : "";
+}
+
+void FieldLabel::OnValidate() {
+    if (!_formatTranslation.empty()) _format.clear();
+    FieldViewer::OnValidate();
+}
+
 void FieldLabel::OnFontsLoaded() {
+    SetupLocalisedFont();
     SetDirty();
+}
+
+void FieldLabel::SetupLocalisedFont() {
     auto* label = Object().Find<TextLabel>();
     if (!label || !_localisedFonts) return;
     TextStyle style = label->Style();
-    style.Family = _localisedFonts->GetLocalisedFontAsset(_original.Style.Family);
+    style.Family = _localisedFonts->GetLocalisedFontAsset(_runtimeCache.OriginalFontAsset);
     label->SetStyle(style);
-    label->SetMaterial(_localisedFonts->GetLocalisedFontMaterial(_original.Material, style.Family));
+    label->SetMaterial(_localisedFonts->GetLocalisedFontMaterial(_runtimeCache.OriginalFontMaterial, style.Family));
+}
+
+void FieldLabel::CheckAndSetLocalisation() {
+    SetLocalised(!_formatTranslation.empty() || !FieldLabelDebugHandler::ContainsLocalisableText(_format));
 }
 
 std::string_view FieldLabel::GetFormatString() const {
@@ -49,32 +70,45 @@ void FieldLabel::UpdateAndBindFieldValues(bool isEditor) {
     _hadInvalidValue = false;
     for (const UsedField& used : UsedFields()) {
         const FieldValue value = GetFieldValue(used.Field, isEditor);
-        if (value.IsNull())
-            _hadInvalidValue = true;
-        else if (const auto* buffer = value.As<std::shared_ptr<const CharArray>>())
-            _charReplacer.Bind(used.Field.Name(), *buffer);
-        else
-            _charReplacer.Bind(used.Field.Name(), value.ToString());
+        if (value.IsNull()) _hadInvalidValue = true;
+        BindFieldValue(_charReplacer, used.Field, value);
     }
+}
+
+void FieldLabel::BindFieldValue(CharReplacer& charReplacer, const FieldKey& key, const FieldValue& value) {
+    if (value.IsNull() || !key.IsValid()) return;
+    if (const auto* buffer = value.As<std::shared_ptr<const CharArray>>())
+        charReplacer.Bind(key.Name(), *buffer);
+    else
+        charReplacer.Bind(key.Name(), value.ToString());
 }
 
 void FieldLabel::Refresh(bool isEditor) {
     UpdateAndBindFieldValues(isEditor);
-    auto* label = Object().Find<TextLabel>();
-    if (!label) return;
-    const bool hasTemplate = !GetFormatString().empty();
-    const std::string& text = _charReplacer.WriteReplacedTo(_charArray.Clear(), GetFormatString()).ToString();
-    if (_debugHandler) return ShowForDebugging(*label, hasTemplate ? text : _original.Text);
-    if (hasTemplate && text != label->Text()) label->SetText(text);
+    UpdateLabel();
 }
 
-void FieldLabel::ShowForDebugging(TextLabel& label, const std::string& text) const {
-    label.SetColor(_debugHandler->GetDebugColor(IsLocalised(), _original.Color));
-    label.SetText(_debugHandler->GetDebugOverriddenText(text, _formatTranslation));
+void FieldLabel::UpdateLabel() {
+    auto* label = Object().Find<TextLabel>();
+    if (!label) return;
+    CheckAndSetLocalisation();
+    if (!GetFormatString().empty()) {
+        const std::string& text = _charReplacer.WriteReplacedTo(_charArray.Clear(), GetFormatString()).ToString();
+        if (LocalisationDebugEnabled())
+            _runtimeDebugCache.LastValidString = text;
+        else if (text != label->Text())
+            label->SetText(text);
+    }
+    if (LocalisationDebugEnabled()) DebugRefresh(*label);
+}
+
+void FieldLabel::DebugRefresh(TextLabel& label) const {
+    label.SetColor(_debugHandler->GetDebugColor(IsLocalised(), _runtimeDebugCache.LastValidColor));
+    label.SetText(_debugHandler->GetDebugOverriddenText(_runtimeDebugCache.LastValidString, _formatTranslation));
 
     // Ids are long, so they may shrink to fit.
     TextStyle style = label.Style();
-    style.AutoSize = _original.Style.AutoSize;
+    style.AutoSize = _runtimeDebugCache.AutoSize;
     if (_debugHandler->GetOptions().OverrideType == FieldLabelDebugHandler::TextOverrideType::ShowLocalisationId &&
         !style.AutoSize)
         style.AutoSize = TextSizeLimits{style.Size / 3, style.Size};

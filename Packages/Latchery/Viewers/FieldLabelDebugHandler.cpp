@@ -1,6 +1,7 @@
 #include "Latchery/Viewers/FieldLabelDebugHandler.h"
 
 #include "Latchery/Text/CharArray.h"
+#include "Latchery/Viewers/FieldLabel.h"
 #include "Maths/Numbers.h"
 #include "Text/Trimmed.h"
 
@@ -9,8 +10,8 @@
 namespace {
 
 bool HasLetterOrNumber(std::string_view text) {
-    CharArray units;
-    return std::ranges::any_of(units.Write(text).Chars(),
+    thread_local CharArray units;  // asked at each refresh of a label, which allocates nothing
+    return std::ranges::any_of(units.Clear().Write(text).Chars(),
                                [](char16_t unit) { return U_GET_GC_MASK(unit) & (U_GC_L_MASK | U_GC_N_MASK); });
 }
 
@@ -27,9 +28,18 @@ int LongestTranslationOf(int length) {
 
 }  // namespace
 
+void FieldLabelDebugHandler::RegisterFieldLabel(FieldLabel& label) {
+    UnregisterFieldLabel(label);
+    _labels[&label] = _debugOverrideChanged.Subscribe(label, [&label] { label.OnDebugOverrideChanged(); });
+}
+
+void FieldLabelDebugHandler::UnregisterFieldLabel(FieldLabel& label) {
+    if (auto registered = _labels.extract(&label)) registered.mapped().Dispose();
+}
+
 void FieldLabelDebugHandler::SetOptions(const Options& options) {
     _options = options;
-    DebugOverrideChanged.Raise();
+    _debugOverrideChanged.Raise();
 }
 
 Color FieldLabelDebugHandler::GetDebugColor(bool isLocalised, Color own) const {

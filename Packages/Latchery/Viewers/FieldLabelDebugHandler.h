@@ -2,7 +2,10 @@
 #include "Maths/Color.h"
 #include "Messaging/Event.h"
 
+#include <map>
 #include <string>
+
+class FieldLabel;
 
 // Register one in a scope to see which of its labels are localised, and how they bear longer texts.
 class FieldLabelDebugHandler {
@@ -20,7 +23,10 @@ public:
     static constexpr int ForceMaxTextFixedSize = 100;
     static constexpr Color LocalisedColor{0, 1, 0, 1}, UnlocalisedColor{1, 0, 1, 1};
 
-    Event<> DebugOverrideChanged;
+    // A registered label refreshes whenever the options change.
+    void RegisterFieldLabel(FieldLabel& label);
+    void UnregisterFieldLabel(FieldLabel& label);
+    bool LocalisationDebugEnabled() const { return true; }  // the module always plays; only an editor would say no
 
     const Options& GetOptions() const { return _options; }
     void SetOptions(const Options& options);
@@ -33,4 +39,6 @@ public:
 
 private:
     Options _options;
+    Event<> _debugOverrideChanged;
+    std::map<const FieldLabel*, Subscription> _labels;
 };

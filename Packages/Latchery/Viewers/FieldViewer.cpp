@@ -5,21 +5,23 @@
 #include <algorithm>
 #include <utility>
 
-FieldTypeFactory& FieldViewer::TypeFactory() {
-    static FieldTypeFactory factory;
-    return factory;
+FieldProviderType FieldViewer::GetTypeFromTypeName(const std::string& typeName) {
+    if (!TypeFactory) {
+        Log::Engine().Warning("No IFieldTypeFactory assigned to FieldViewer.");
+        return nullptr;
+    }
+    const FieldProviderType type = TypeFactory->Get(typeName);
+    if (!type) Log::Engine().Warning("No field provider is registered as " + typeName);
+    return type;
 }
 
 IInjectedFieldProvider* FieldViewer::GetInjectedFieldProvider(const std::string& typeName) {
-    if (typeName.empty()) return nullptr;
-    const FieldProviderType type = TypeFactory().Get(typeName);
-    if (type && InjectedFieldProviderFactory) return &InjectedFieldProviderFactory->GetOrCreateGlobalFieldProvider(type);
-    if (!type)
-        Log::Engine().Warning("No field provider is registered as " + typeName);
-    else
-        Log::Engine().Error(
-            "InjectedFieldProviderFactory not found! You probably want to drop this script into your project: "
-            "Latchery/Providers/InjectedFieldProviderFactory.h");
+    const FieldProviderType type = typeName.empty() ? nullptr : GetTypeFromTypeName(typeName);
+    if (!type) return nullptr;
+    if (InjectedFieldProviderFactory) return &InjectedFieldProviderFactory->GetOrCreateGlobalFieldProvider(type);
+    Log::Engine().Error(
+        "InjectedFieldProviderFactory not found! You probably want to drop this script into your project: "
+        "Latchery/Providers/InjectedFieldProviderFactory.h");
     return nullptr;
 }
 
@@ -45,6 +47,15 @@ void FieldViewer::OnDisabled() {
     if (_fieldProvider) _fieldProvider->RemoveFieldListener(*this);
 }
 
+void FieldViewer::OnValidate() {
+    if (_fieldProvider) _fieldProvider->RemoveFieldListener(*this);
+    _hasLookedUpProvider = false;
+    if (IFieldProvider* provider = GetFieldProvider(); provider && IsActive()) provider->AddFieldViewer(*this);
+    InitModifiers();
+    UpdateUsedFields();
+    Refresh(true);
+}
+
 void FieldViewer::InitModifiers() {
     _listeningToModifiers.Restart();
     _modifiers.clear();
@@ -52,7 +63,7 @@ void FieldViewer::InitModifiers() {
         auto* modifier = dynamic_cast<IFieldModifier*>(component.get());
         if (!modifier) continue;
         _modifiers.emplace_back(modifier);
-        modifier->OnDirty.Subscribe(_listeningToModifiers, [this] { SetDirty(); });
+        modifier->OnDirty.Subscribe(_listeningToModifiers, [this] { OnModiferDirty(); });
     }
 }
 

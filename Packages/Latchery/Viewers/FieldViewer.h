@@ -20,7 +20,9 @@ public:
 
     // For the whole process. The application's scope sets the first.
     static inline Ref<IInjectedFieldProviderFactory> InjectedFieldProviderFactory;
-    static FieldTypeFactory& TypeFactory();
+    static inline std::shared_ptr<IFieldTypeFactory> TypeFactory = std::make_shared<FieldTypeFactory>();
+    // Both log why they found nothing.
+    static FieldProviderType GetTypeFromTypeName(const std::string& typeName);
     static IInjectedFieldProvider* GetInjectedFieldProvider(const std::string& typeName);
 
     bool ManualRefreshOnly = false;  // changes of fields then wait for SetDirty
@@ -31,6 +33,7 @@ public:
     FieldValue ApplyModifiers(const FieldKey& key, FieldValue value);
 
     const std::vector<UsedField>& UsedFields() const { return _usedFields; }
+    void AddUsedField(const FieldKey& key);
     const UsedField* FindUsedField(const FieldKey& key) const;
     bool UsesField(const FieldKey& key) const { return FindUsedField(key) != nullptr; }
 
@@ -40,7 +43,10 @@ public:
     // After the settings or the object's modifiers have changed.
     void InitModifiers();
     void UpdateUsedFields();
+    // For an editing tool: does both, looks for the provider again, and shows the previews.
+    virtual void OnValidate();
 
+    void OnModiferDirty() { SetDirty(); }
     void OnFieldValueChanged(const FieldKey& key) override;
     void LateUpdate() override;
 
@@ -48,7 +54,6 @@ protected:
     virtual void PopulateUsedFields() = 0;
     // True while the element lacks a value, which shouldn't wait for the late update.
     virtual bool NeedsImmediateRefreshOnDirty() const { return false; }
-    void AddUsedField(const FieldKey& key);
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -8,7 +8,7 @@ void FieldGraphicColor::Refresh(bool isEditor) {
     auto* graphic = Object().Find<Graphic>();
     if (!graphic) return;
     const FieldValue value = GetFieldValue(_colorField, isEditor);
-    graphic->SetColor(value.As<Color32>() ? ToColor(*value.As<Color32>()) : Color::White);
+    graphic->SetColor(value.IsColor() ? value.ColorValue() : Color::White);
 }
 
 void FieldImageFill::PopulateUsedFields() {

@@ -177,6 +177,27 @@ TEST_F(ActivityTests, OfferTheirFiguresInTheDebugPanel) {
     EXPECT_EQ(panel.Containers().size(), 2u);
 }
 
+TEST_F(ActivityTests, EachDebugActionLogsOrCrashesAsItsNameSays) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    host.Start("Garden");
+    module.After();
+    int crashes = 0;
+    for (DebugOptionContainer* container : module.App.Get<DebugPanel>().Containers())
+        for (const DebugAction& action : container->Actions()) {
+            if (!action.Name.starts_with("Crash: ")) {
+                action.Run();
+                continue;
+            }
+            EXPECT_DEATH(action.Run(), "") << action.Name;
+            ++crashes;
+        }
+    EXPECT_EQ(crashes, 4);
+    EXPECT_THAT(log.Messages(LogLevel::Assert), ElementsAre("Engio: Simulated Native Assert Error"));
+    EXPECT_THAT(log.Messages(LogLevel::Error), Contains("Engio: Simulated Native Error"));
+    EXPECT_THAT(log.Messages(LogLevel::Warning), Contains("Engio: Simulated Native Warning"));
+    EXPECT_THAT(log.Messages(LogLevel::Debug), Contains(HasSubstr("consistencyRatio")));
+}
+
 TEST_F(ActivityTests, CanHaveEveryServiceOfTheApplication) { EXPECT_NO_THROW(module.Services().MakeAll()); }
 
 TEST_F(ActivityTests, RunFromATemplateAsFromAScene) {

@@ -79,3 +79,11 @@ TEST(MockHost, ReadsTheTypeOfARequestByNameOrNumber) {
     EXPECT_EQ(MockResponseConverter::ReadRequestType("[1]"), BridgeRequestType::None);
     EXPECT_EQ(log.TakeErrors().size(), 2u);
 }
+
+TEST(MockHost, WithoutAResponderAnswersNothing) {
+    MockHost<GardenResponder> host;
+    host.Mock->SetResponder(nullptr);
+    EXPECT_EQ(host.Responder->Receiver, nullptr);
+    EXPECT_EQ(host.Bridge->Native().SendMessageSync(std::string("{}")), "");
+    EXPECT_THAT(host.Responder->Heard, testing::IsEmpty());
+}

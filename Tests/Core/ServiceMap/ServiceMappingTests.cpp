@@ -35,7 +35,7 @@ TEST(ServiceMappingTests, TheHostsMapReplacesWhatTheHostSetBefore) {
     host.Changed.Publish({{{"b", "2"}}});
     EXPECT_EQ(header(), "own=1;b=2");
     EXPECT_EQ(log.TakeAll(), (std::vector<std::string>{"ServiceMappingRepo: Added: b = 2", "ServiceMappingRepo: Removed: a"}));
-    repo.RemoveMapping({"gone"});
+    repo.RemoveMapping("gone");
     EXPECT_EQ(log.TakeAll(), std::vector<std::string>{"ServiceMappingRepo: Removed: gone"});
 }
 

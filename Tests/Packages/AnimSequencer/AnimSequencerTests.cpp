@@ -163,6 +163,12 @@ TEST_F(AnimSequencerTest, ListenersInFilesRunTheirOperations) {
     Run(0.2);
     EXPECT_TRUE(The<FlowMotion>("Next").IsPlaying());
     EXPECT_FALSE(At("Hint").IsActive());
+
+    At("Hint").SetActive(true);
+    AuthoredEvent& completed = The<FlowMotion>("First").Settings.OnSequenceComplete;
+    completed.RemoveAllListeners();
+    completed.Raise();
+    EXPECT_TRUE(At("Hint").IsActive());
 }
 
 TEST_F(AnimSequencerTest, MistakesInFilesAreNamedWhenTheyAreRead) {

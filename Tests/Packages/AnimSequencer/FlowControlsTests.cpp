@@ -137,7 +137,7 @@ TEST_F(FlowControlsTest, StatesOfAMultiToggleShareTheirObjects) {
     EXPECT_TRUE(toggle.IsTransitioning(1));
     EXPECT_FALSE(toggle.IsTransitioning("plain") || toggle.IsTransitioning("unknown") || toggle.IsTransitioning(-1));
     Run(0.4);
-    toggle.SetStateActive(0, false);
+    toggle[0] = toggle["unknown"];
     EXPECT_EQ(Shown(), "S");
     toggle.SetStateActive("moving", false);
     EXPECT_EQ(X("Knob"), 0);
@@ -154,6 +154,11 @@ TEST_F(FlowControlsTest, FixedStatesFollowTheirEnumAndKeepWhatMatches) {
     EXPECT_TRUE(toggle.StatesMatch());
     EXPECT_THAT((std::vector{toggle.GetStateActive(0), toggle.GetStateActive(1), toggle.GetStateActive("Gold")}),
                 ElementsAre(false, true, false));
+
+    struct HalfDone final : FlowMultiToggle {
+        bool HasOverridenGetFixedStates() const override { return true; }
+    };
+    EXPECT_THROW(Make("{}").Add<HalfDone>().Validate(), std::logic_error);
 }
 
 TEST_F(FlowControlsTest, APanelEndsAsItsLastTransitionSaysAndTakesInputAgain) {

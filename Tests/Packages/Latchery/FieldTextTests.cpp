@@ -4,6 +4,7 @@
 #include "Latchery/Text/Culture.h"
 #include "Latchery/Text/Lang.h"
 #include "Latchery/Viewers/FieldLabelDebugHandler.h"
+#include "Records/Record.h"
 
 #include <cmath>
 
@@ -18,9 +19,9 @@ struct FieldTextTest : testing::Test {
 };
 
 TEST_F(FieldTextTest, KeysHashUtf16Units) {
-    EXPECT_EQ(FieldKey("abc").HashCode(), 0x1A47E90B);
-    EXPECT_EQ(FieldKey("a").HashCode(), -468965076);
-    EXPECT_EQ(std::uint32_t(FieldKey("😀").HashCode()), (((2166136261u ^ 0xD83D) * 16777619u) ^ 0xDE00) * 16777619u);
+    EXPECT_EQ(FieldKey("abc").GetHashCode(), 0x1A47E90B);
+    EXPECT_EQ(FieldKey("a").GetHashCode(), -468965076);
+    EXPECT_EQ(std::uint32_t(FieldKey("😀").GetHashCode()), (((2166136261u ^ 0xD83D) * 16777619u) ^ 0xDE00) * 16777619u);
     EXPECT_EQ(FieldKey(""), FieldKey());
 }
 
@@ -82,6 +83,51 @@ TEST_F(FieldTextTest, PlaceholdersAreFilledByTheirLatestBinding) {
 
     for (int held = 3; held < 51; ++held) replacer.Bind("more", held);
     EXPECT_THROW(replacer.Bind("one too many", 0), InvalidOperation);
+}
+
+TEST_F(FieldTextTest, ClearedBindingsAreResetAndHandedOutAgain) {
+    auto binding = CharReplacer::GetBinding<TimeSpanBinding>();
+    const auto* first = binding.get();
+    binding->Key = "left";
+    binding->Span = 65s;
+    binding->Format = TimeFormat::StopWatch;
+    CharReplacer replacer;
+    replacer.AddBinding(std::move(binding)).Bind("n", 2);
+    EXPECT_EQ(replacer.WriteReplacedTo(CharArray::CleanShared(), "[n]: [left]").ToString(), "2: 01:05.000");
+
+    replacer.Clear();
+    EXPECT_EQ(replacer.WriteReplacedTo(CharArray::CleanShared(), "[n]: [left]").ToString(), "[n]: [left]");
+    const auto again = CharReplacer::GetBinding<TimeSpanBinding>();
+    EXPECT_EQ(again.get(), first);
+    EXPECT_TRUE(again->Key.empty() && again->Span == 0s && again->Format == TimeFormat::Friendly);
+}
+
+TEST_F(FieldTextTest, AReleasedBufferCannotBeRead) {
+    CharArray buffer;
+    EXPECT_EQ(buffer.Write(u"abcd", 2, -1).WriteDecimals(0.05f, 3, 0).ToString(), "cd.05");
+    buffer.Release();
+    EXPECT_THROW(buffer.ToString(), ObjectDisposed);
+}
+
+TEST_F(FieldTextTest, ValuesSurviveAFileAndEqualOnesHashAlike) {
+    const FieldValue values[] = {{},
+                                 "ñ",
+                                 -3,
+                                 0.5f,
+                                 true,
+                                 Color{1, 0, 0, 1},
+                                 DateTime{48h},
+                                 DateTime{48h, DateTimeKind::Local},
+                                 4'000'000'000u,
+                                 std::int64_t(3155378975999999999),
+                                 TimeSpan(-90s)};
+    for (const FieldValue& value : values) {
+        const Json stored = Json::Parse(ToJson(value).Print());
+        EXPECT_EQ(FromJson<FieldValue>(stored), value) << stored.Print();
+        EXPECT_EQ(FromJson<FieldValue>(stored).GetHashCode(), value.GetHashCode()) << stored.Print();
+    }
+    EXPECT_EQ(FieldValue(NAN).GetHashCode(), FieldValue(-NAN).GetHashCode());
+    EXPECT_EQ(FieldValue(0.0f).GetHashCode(), FieldValue(-0.0f).GetHashCode());
 }
 
 TEST_F(FieldTextTest, ValuesConvertAndCompareByTheirType) {

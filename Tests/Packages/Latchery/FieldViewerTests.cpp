@@ -14,6 +14,7 @@
 #include "Runtime/QualityLevels.h"
 #include "Scene/ComponentTypes.h"
 #include "Support/ExpectedFailures.h"
+#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 
@@ -203,9 +204,33 @@ TEST_F(FieldViewerTest, ServicesOfTheApplicationAreFoundByTheirClassNames) {
     }
 }
 
+TEST_F(FieldViewerTest, AProviderThatCannotBeFoundIsReported) {
+    KeptLog log;
+    const auto builtIn = std::exchange(FieldViewer::TypeFactory, nullptr);
+    EXPECT_FALSE(FieldViewer::GetInjectedFieldProvider("SystemInfoFieldProvider"));
+    FieldViewer::TypeFactory = builtIn;
+    EXPECT_FALSE(FieldViewer::GetInjectedFieldProvider("Nobody"));
+    EXPECT_FALSE(FieldViewer::GetInjectedFieldProvider("SystemInfoFieldProvider"));
+    using testing::HasSubstr;
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(HasSubstr("No IFieldTypeFactory"), HasSubstr("Nobody"),
+                                                       HasSubstr("InjectedFieldProviderFactory not found!")));
+}
+
+TEST_F(FieldViewerTest, AnEditedLabelShowsPreviewsAndFollowsItsNewFields) {
+    Make(R"("TextLabel")", R"("FieldLabel")", "", "BasicValueFieldProvider");
+    The<TextLabel>().SetText("[IntValue] gems");
+    The<FieldLabel>().Reset();
+    The<FieldLabel>().OnValidate();
+    EXPECT_EQ(Shown(), "1 gems");
+    App.Step();
+    The<BasicValueFieldProvider>().Fill(7);
+    App.Step();
+    EXPECT_EQ(Shown(), "7 gems");
+}
+
 TEST_F(FieldViewerTest, ADebugHandlerChangesLabelsAndGivesThemBack) {
-    FieldLabelDebugHandler handler;
-    Services->RegisterInstance(handler);
+    Services->Register<FieldLabelDebugHandler>();
+    auto& handler = Services->Get<FieldLabelDebugHandler>();
     MakeLabel("Level [A]");
     handler.SetOptions(
         {.ColorUnlocalisedFields = true, .OverrideType = FieldLabelDebugHandler::TextOverrideType::MaxTextDynamic});

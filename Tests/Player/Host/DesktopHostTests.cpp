@@ -2,6 +2,7 @@
 #include "Display/Display.h"
 #include "Display/Texture.h"
 #include "Environment/HostPlatform.h"
+#include "Input/Clipboard.h"
 #include "Player/Playthrough.h"
 #include "Script/HostRun.h"
 #include "Support/TemporaryFolder.h"
@@ -129,6 +130,19 @@ TEST(DesktopHostTests, TheChestStartsInTheHostsTheme) {
         return (pixel & 0xff) + (pixel >> 8 & 0xff) + (pixel >> 16 & 0xff);
     };
     EXPECT_LT(brightness("chest --dark"), brightness("chest"));
+}
+
+TEST(DesktopHostTests, TheDebugPanelCopiesTheMessagesOfAChessGame) {
+    Playthrough game("chess");
+    game.Play(R"({"wait": 1})");
+    game.Play(R"({"tap": "e2"})");
+    game.Play(R"({"tap": "e4"})");
+    game.Play(R"({"wait": 0.5})");
+    for (DebugOptionContainer* container : game.Service<DebugPanel>().Containers())
+        for (const DebugAction& action : container->Actions())
+            if (action.Name == "CopyMessagesLog") action.Run();
+    EXPECT_THAT(game.Service<Clipboard>().Text(),
+                testing::AllOf(testing::HasSubstr("▶ Incoming | "), testing::HasSubstr("◀ Outgoing | ")));
 }
 
 TEST(DesktopHostTests, F12OpensAndClosesTheDebugPanel) {
