@@ -8,11 +8,13 @@
 
 namespace {
 
+std::string IdOfCharacter(const std::string& npc) { return "character_" + LowerCase(npc); }
+
 std::string BuildingOfShop(const std::string& shop) { return shop == "mart" ? "building_kivomart" : "building_" + shop; }
 
 std::vector<std::string> NeedsOf(const DayBuilder& day, const Json& quest) {
-    std::vector<std::string> needs{"character_" + LowerCase(quest["npc"].Text())};
-    for (const auto& character : day.CastOfQuest(quest["questKey"].Text())) needs.push_back("character_" + character);
+    std::vector<std::string> needs{IdOfCharacter(quest["npc"].Text())};
+    for (const auto& character : day.CastOfQuest(quest["questKey"].Text())) needs.push_back(IdOfCharacter(character));
     for (const auto& id : quest["needs"].Items()) needs.push_back(id.Text());
     if (EqualAnyCase(quest["questType"].Text(), "Relay")) needs.emplace_back("building_tv");
     if (EqualAnyCase(quest["questType"].Text(), "Bulletin")) needs.emplace_back("building_bulletin_board");
@@ -55,4 +57,18 @@ Json SelectQuests(Json content, const std::function<bool(const Json&)>& isWanted
     }
     content.Set("selectedQuests", std::move(quests));
     return content.Set("narrelProject", std::move(project));
+}
+
+Json SelectShops(Json content, const Json::List& availableContentIds) {
+    Json::List shops;
+    Json scripts = content["narrelProject"]["shopProjectsBase64"];
+    for (const auto& shop : content["shops"].Items()) {
+        if (std::ranges::count(availableContentIds, Json(IdOfCharacter(shop["npc"].Text()))) > 0)
+            shops.push_back(shop);
+        else
+            scripts.Remove(shop["shopKey"].Text());
+    }
+    content.Set("shops", std::move(shops));
+    if (scripts.HasValue()) content.Set("narrelProject", Json(content["narrelProject"]).Set("shopProjectsBase64", scripts));
+    return content;
 }

@@ -1,4 +1,4 @@
-// Which of a day's quests a learner is served.
+// Which of a day's quests and shops a learner is served.
 #pragma once
 #include "Records/Json.h"
 
@@ -13,3 +13,6 @@ bool IsWithinReach(const DayBuilder& day, const Json& quest, const Json::List& a
 // The day's content without the quests that aren't wanted, and without their scripts. Those with a show or a notice
 // become distractors.
 Json SelectQuests(Json content, const std::function<bool(const Json& quest)>& isWanted);
+
+// The day's content without the shops whose keepers haven't moved in yet, and without their scripts.
+Json SelectShops(Json content, const Json::List& availableContentIds);

@@ -68,7 +68,8 @@ Json WorldService::Content(std::int64_t userId, const Json& request) {
         if (_onlyQuests && !std::ranges::count(*_onlyQuests, quest["questKey"].Text())) return false;
         return !available.HasValue() || IsWithinReach(day, quest, available.Items());
     };
-    return Serve(userId, progress, request, SelectQuests(day.Content(), isWanted), InstanceIdOfDay(progress));
+    const auto content = available.HasValue() ? SelectShops(day.Content(), available.Items()) : day.Content();
+    return Serve(userId, progress, request, SelectQuests(content, isWanted), InstanceIdOfDay(progress));
 }
 
 Json WorldService::ForcedContent(std::int64_t userId, const Json& request) {

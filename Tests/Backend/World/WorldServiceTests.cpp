@@ -178,6 +178,17 @@ TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
     for (const auto& [id, quest] : cases) EXPECT_THAT(servedWith({"character_mirra", id}), ElementsAre("cat day-1", quest));
 }
 
+TEST_F(WorldServiceTest, AShopOpensOnceItsKeeperHasMovedIn) {
+    Content.Write("Days/1/Shops/hats.json", R"({"shops": [{"shopKey": "hats", "shop": "clothing_shop", "npc": "Tamsel"}],
+                                               "contentConfig": {"shopCatalog": {"shops": [{"key": "clothing_shop"}]}}})");
+    Content.Write("Days/1/Shops/hats.narrel", "[hats]\n\nhola #line:shop_title_clothing_shop\n");
+    for (const auto& [id, count] : {std::pair("character_mirra", 0u), {"character_tamsel", 1u}}) {
+        const auto content = Start().Content(7, Json::Object{{"availableContentIds", Json::List{Json(id)}}});
+        EXPECT_EQ(content["shops"].Items().size(), count) << id;
+        EXPECT_EQ(content["narrelProject"]["shopProjectsBase64"].Members().size(), count) << id;
+    }
+}
+
 TEST_F(WorldServiceTest, ShowsAndNoticesOfQuestsThatAreNotServedAreDistractors) {
     AddRelay("Days/1", "news");
     AddBulletin("Days/1", "notice");

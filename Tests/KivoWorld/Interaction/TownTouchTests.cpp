@@ -61,7 +61,7 @@ struct TownTouchTests : WorldFixture {
 
 TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
     UseRealScenes();
-    ChangePlayerState([](Json& state) { state.Set("worldScore", 210); });  // everything is unlocked
+    ChangePlayerState([](Json& state) { state.Set("worldScore", 1000); });  // everything is unlocked
     Launch();
     Run(1);
     ExpectPropsToHaveNames(*FindObject("Town"));
