@@ -1,6 +1,5 @@
 // A yard with the mart's TV and the world's interface. Shows are written by the test, and their stills need no backend.
 #pragma once
-#include "Dialogue/NarrelProjectRegistry.h"
 #include "Display/Renderer.h"
 #include "Display/Sprite.h"
 #include "Display/Texture.h"
@@ -8,7 +7,7 @@
 #include "Elements/LabelElement.h"
 #include "Inventory/IInventorySpriteRegistry.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
-#include "Narrel/NarrelCompiler.h"
+#include "KivoWorld/Support/ScriptProject.h"
 #include "Scene/SceneObject.h"
 #include "Tv/TvDialogueBehaviour.h"
 #include "Tv/TvScreenStage.h"
@@ -49,18 +48,8 @@ struct TvFixture : WorldFixture {
 
     // Each show is a project of its own. Its lines have no voices.
     void AddShow(const std::string& name, const std::string& headers, const std::string& lines = "Hola") {
-        NarrelVocabulary vocabulary{.NodeTags = {{"entry_point", {}}}};
-        vocabulary.Headers["tags"] = "tags";
-        for (const char* header : {"tv", "tv_channel", "tv_image"}) vocabulary.Headers[header] = "text";
-        NarrelCompiler compiler(std::move(vocabulary));
-        compiler.Add(name, name, "[" + name + "]\ntv: kivomart\ntags: entry_point\n" + headers + "\n\n" + lines + "\n");
-        auto day = compiler.Compile();
-        ASSERT_THAT(day.Problems, testing::IsEmpty());
-        auto project = std::make_shared<NarrelProject>();
-        project->Name = name;
-        project->Program = std::make_shared<NarrelProgram>(std::move(day.Programs.at(0)));
-        project->BaseLocalization = std::make_shared<NarrelTexts>(NarrelTexts{name, {day.Texts.begin(), day.Texts.end()}});
-        Get<INarrelProjectRegistry>().Add(project);
+        const auto script = "[" + name + "]\ntv: kivomart\ntags: entry_point\n" + headers + "\n\n" + lines + "\n";
+        Get<INarrelProjectRegistry>().Add(ScriptProject(name, script));
     }
 
     void Ask() { Tv->Find<TvDialogueBehaviour>()->OnInteract(); }
