@@ -6,14 +6,14 @@
 #include "Loop/Clocks.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Network/WorldActionRoute.h"
-#include "PlayerState/IPlayerStateReader.h"
 #include "PlayerState/KorvalinIdentityServiceExtensions.h"
+#include "PlayerState/PlayerStateService.h"
 
 #include <fmt/format.h>
 
 GemBoxActionService::GemBoxActionService(KorvalinServiceClient& client, IKivoWorldNetwork& network,
                                          const IUserCredentialsStore& credentials, const IKorvalinIdentityService& identity,
-                                         const IPlayerStateReader& playerState, const Clocks& clocks,
+                                         IPlayerStateService& playerState, const Clocks& clocks,
                                          ISubscriber<GemBoxAcquiredSignal>& gemBoxAcquired,
                                          ISubscriber<GemsAcquiredSignal>& gemsAcquired)
     : AbstractKorvalinService(client),
@@ -47,5 +47,18 @@ void GemBoxActionService::Execute(const std::string& type, const std::string& wh
     if (state->UserId != userId) payload.Set("courseId", "");
     payload.Set("gemsActionPayload", Json::Object{{"gemId", gemBoxId}, {"obtainedGems", obtainedGems}});
     const WorldAction action{userId, NewUuid(), type, _clocks.Now(), std::move(payload)};
-    _network.Execute<ActionResponse>(_client, std::make_shared<WorldActionRoute>(action), *this);
+    ++_unanswered;
+    _network.Execute<ActionResponse>(_client, std::make_shared<WorldActionRoute>(action), *this)
+        ->OnComplete(*this, [this](IServiceRequest<ActionResponse>& request) {
+            OnAnswered(request.Result().IsSuccess ? request.Result().Value().StatePatch.LearnerState.Gems : std::nullopt);
+        });
+}
+
+// The counter of the next place begins from the player state. The present one has already counted every gem, and the responses
+// come in any order, so only the highest number counts, and only after the last of them.
+void GemBoxActionService::OnAnswered(std::optional<int> gems) {
+    _mostGems = std::max(_mostGems, gems.value_or(0));
+    if (--_unanswered > 0) return;
+    const int most = std::exchange(_mostGems, 0);
+    if (most > _playerState.Current()->LearnerState->Gems) _playerState.ApplyLearnerStatePatch({.Gems = most});
 }

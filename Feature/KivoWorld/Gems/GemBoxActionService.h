@@ -6,14 +6,14 @@
 class Clocks;
 class IKivoWorldNetwork;
 class IKorvalinIdentityService;
-class IPlayerStateReader;
+class IPlayerStateService;
 class IUserCredentialsStore;
 
-// Reports each opened box and each collected gem to the backend, once, and doesn't read the response.
+// Reports each opened box and each collected gem to the backend, once. Of the responses it reads only the learner's gems.
 class GemBoxActionService final : public AbstractKorvalinService {
 public:
     GemBoxActionService(KorvalinServiceClient& client, IKivoWorldNetwork& network, const IUserCredentialsStore& credentials,
-                        const IKorvalinIdentityService& identity, const IPlayerStateReader& playerState, const Clocks& clocks,
+                        const IKorvalinIdentityService& identity, IPlayerStateService& playerState, const Clocks& clocks,
                         ISubscriber<GemBoxAcquiredSignal>& gemBoxAcquired, ISubscriber<GemsAcquiredSignal>& gemsAcquired);
 
     void Initialize() override;
@@ -21,12 +21,14 @@ public:
 private:
     // `what` names the action in the warning that there are no credentials.
     void Execute(const std::string& type, const std::string& what, const std::string& gemBoxId, const Json& obtainedGems);
+    void OnAnswered(std::optional<int> gems);
 
     IKivoWorldNetwork& _network;
     const IUserCredentialsStore& _credentials;
     const IKorvalinIdentityService& _identity;
-    const IPlayerStateReader& _playerState;
+    IPlayerStateService& _playerState;
     const Clocks& _clocks;
     ISubscriber<GemBoxAcquiredSignal>& _gemBoxAcquired;
     ISubscriber<GemsAcquiredSignal>& _gemsAcquired;
+    int _unanswered = 0, _mostGems = 0;
 };

@@ -9,6 +9,17 @@
 
 #include <fmt/format.h>
 
+RewardPresentationDirector::RewardPresentationDirector(ISubscriber<SceneUnloadingSignal>& sceneUnloading,
+                                                       ISubscriber<SceneActivatedSignal>& sceneActivated) {
+    sceneUnloading.Subscribe(*this, [this](const auto&) { _isAway = true; });
+    sceneActivated.Subscribe(*this, [this](const auto& activated) { ArriveAsync(activated.SceneId).Forget(); });
+}
+
+Task<> RewardPresentationDirector::ArriveAsync(SceneId place) {
+    co_await NextFrame(Ended());  // the place's components register their handlers when they start
+    _isAway = place == SceneId::WordSort;
+}
+
 Task<> RewardPresentationDirector::RunAsync(PostDialogueWorldScoreChangedSignal signal, CancelToken token) {
     const Finally release([this] { InvokeReleases(); });
     co_await RunStageAsync(RewardStage::Toast, signal, token);
@@ -55,7 +66,7 @@ Task<> RewardPresentationDirector::RunStageAsync(RewardStage stage, PostDialogue
 
 Task<> RewardPresentationDirector::RunStageAsync(RewardStage stage, RewardContext context, CancelToken token) {
     for (bool hadHandler = false;;) {
-        if (_attentionGate) co_await WaitUntil([this] { return !_attentionGate->IsAttentionBlocked(); }, token);
+        if (_attentionGate) co_await WaitUntil([this] { return !_isAway && !_attentionGate->IsAttentionBlocked(); }, token);
         token.ThrowIfCancelled();
 
         if (HasHandler(stage)) {

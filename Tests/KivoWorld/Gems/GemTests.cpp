@@ -9,6 +9,7 @@
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Maths/Random.h"
 #include "Physics/Collider.h"
+#include "PlayerState/IPlayerStateReader.h"
 
 #include <mutex>
 
@@ -148,6 +149,17 @@ TEST_F(GemTest, LooseGemsComeBackWhereTheyLayEvenIfOneWasHeld) {
         EXPECT_THAT(PlacesOf<CollectGemBehaviour>(), testing::UnorderedElementsAreArray(places));
     }
     EXPECT_EQ(held.GetTransform().LocalScale(), scale);
+}
+
+// Each place's counter begins from it.
+TEST_F(GemTest, CollectedGemsReachThePlayerState) {
+    LaunchWith(R"([{"gemBoxId": "day-1-box-1", "gemCount": 3}])");
+    const auto gems = [&] { return Get<IPlayerStateReader>().Current()->LearnerState->Gems; };
+    const int before = gems();
+    OpenTheBox();
+    Run(2);
+    for (int gem = 0; gem < 2; ++gem) TapOn(*All<CollectGemBehaviour>().at(0));
+    RunUntil([&] { return gems() == before + 2; });
 }
 
 TEST_F(GemTest, AGemThatWasLeftInFlightCanBeCollectedLater) {

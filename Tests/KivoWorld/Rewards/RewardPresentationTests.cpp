@@ -45,7 +45,8 @@ const PostDialogueWorldScoreChangedSignal LevelGain{.PrevLevel = 1, .Level = 2, 
 struct RewardPresentationTest : testing::Test {
     void SetUp() override {
         World->RegisterValue(CancelSource({World->Ended()}));
-        AddSignals<DialogueStartedSignal, DialogueCompletedSignal, DialogueCanceledSignal>(*World);
+        AddSignals<DialogueStartedSignal, DialogueCompletedSignal, DialogueCanceledSignal, SceneUnloadingSignal,
+                   SceneActivatedSignal>(*World);
         World->Register<RewardPresentationDirector>().As<IRewardPresentationDirector>();
         World->Register<LevelUpPresentationQueue>().Eager();
         World->Register<Performer>();
@@ -127,6 +128,17 @@ TEST_F(RewardPresentationTest, AStageWithoutAHandlerIsSkippedUnlessItHadBegun) {
     EXPECT_THAT(Play(), IsEmpty());
     RegisterStages<WorldBarFill>();
     EXPECT_THAT(Play(), ElementsAre("WorldBarFill", "UnlockReveal", "WorldBarReturn", "release"));
+}
+
+TEST_F(RewardPresentationTest, NoStageIsSkippedWhileThePlaceChanges) {
+    Publish<SceneUnloadingSignal>();
+    Director().UnregisterStage(WorldBarFill, Stages().Handler<WorldBarFill>());
+    Queue().Enqueue(SmallGain);
+    EXPECT_THAT(Play(), IsEmpty());
+
+    Publish<SceneActivatedSignal>();
+    RegisterStages<WorldBarFill>();
+    EXPECT_THAT(Play(), ElementsAre("Toast", "WorldBarFill", "UnlockReveal", "WorldBarReturn", "release"));
 }
 
 TEST_F(RewardPresentationTest, AFailedRunIsReleasedAndHoldsNothingBack) {

@@ -49,7 +49,10 @@ void NpcDialogueScreenController::Construct(
     _completed = &completed;
     _canceled = &canceled;
 
-    cancelRequested.Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
+    cancelRequested.Subscribe(*this, [this](const auto&) {
+        ++_cancelRequests;
+        CancelActiveRun();
+    });
     projectsChanged.Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
     worldScoreChanged.Subscribe(*this, [this](const auto&) { HandleWorldScoreChanged(); });
 }
@@ -77,11 +80,14 @@ void NpcDialogueScreenController::HandleWorldScoreChanged() {
 
 // It never fails, or every later run would fail with it.
 Task<> NpcDialogueScreenController::RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun) {
+    const int cancelRequestsBefore = _cancelRequests;
     CancelActiveRun();
     try {
         if (previousRun) co_await *previousRun;
         co_await WaitUntil([this] { return !_scenes->IsTransitioning(); }, CancelSource({_activity, Ended()}));
-        if (request.IsWelcome || _unlocks->IsUnlocked(request.NpcKey))
+        // A character who was tapped during a fade may have been let go again before it is over.
+        const bool isWithdrawn = !request.DialogueNodeNames && _cancelRequests != cancelRequestsBefore;
+        if (request.IsWelcome || (_unlocks->IsUnlocked(request.NpcKey) && !isWithdrawn))
             co_await RunAnnounced(request);
         else
             _canceled->Publish({request.NpcKey});

@@ -74,6 +74,7 @@ private:
     std::optional<Task<>> _activeRun;              // the latest
     std::optional<CancelSource> _runCancellation;  // of the conversation that is showing
     NpcKey _activeNpcKey = NpcKey::None;
+    int _cancelRequests = 0;
     DuckHandle _ducked;
     Ref<SpeakingVectaView> _acquiredSpeakingView;
     Ref<GiveItemTutorialView> _acquiredGiveItemTutorial;
