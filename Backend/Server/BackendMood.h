@@ -4,6 +4,7 @@
 enum class Availability {
     Online,
     Offline,      // hangs up without an answer
+    Mute,         // does what it is asked, but hangs up before the answer
     Maintenance,  // answers 503 to everything
 };
 

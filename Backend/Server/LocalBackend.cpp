@@ -36,6 +36,17 @@ constexpr std::string_view ConversationPath = "/2023-05-23/video-call/ws-unified
 constexpr std::string_view MoodPath = "/backend/mood";
 constexpr std::size_t WorthCompressing = 1024;
 
+// Counts itself while it lives.
+class Counted {
+public:
+    explicit Counted(std::atomic<int>& count) : _count(count) { ++_count; }
+    Counted(const Counted&) = delete;
+    ~Counted() { --_count; }
+
+private:
+    std::atomic<int>& _count;
+};
+
 std::string Unescape(std::string_view text) {
     std::string plain;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -122,6 +133,8 @@ public:
         _world.ServeOnlyQuests(std::move(questKeys));
     }
 
+    bool IsListening() const { return _conversations > 0 && _answersUnderWay == 0; }
+
     RouteTable Routes;
     Learners Known;
 
@@ -177,6 +190,7 @@ private:
             parser.body_limit(boost::none);
             http::read(line, buffer, parser);
             const HttpRequest request = parser.release();
+            std::optional<Counted> answering(_answersUnderWay);
             auto call = Read(request);
             const auto mood = TakeMood(call.Path);
             Wait(mood.DelaySeconds);
@@ -187,8 +201,10 @@ private:
                           : mood.Status                        ? BackendAnswer(mood.Status, "The backend was told to say this")
                           : isConversation                     ? Admit(call, Caller::Learner)
                                                                : Answer(call);
+            if (mood.Is == Availability::Mute) return;
             if (isConversation && answer.Status == 200) {
                 connection.IsConversation = true;
+                answering.reset();
                 return Converse(line, request);
             }
 
@@ -239,9 +255,11 @@ private:
         stream.accept(request);
         stream.text(true);
         ConversationSession session(_scripts, _voices);
+        const Counted conversing(_conversations);
         while (true) {
             boost::beast::flat_buffer frame;
             stream.read(frame);  // throws when the other side says goodbye, after answering that
+            const Counted answering(_answersUnderWay);
             const std::string text(static_cast<const char*>(frame.data().data()), frame.size());
             for (const auto& answer : session.Answer(text)) {
                 Wait(Delay());
@@ -280,6 +298,7 @@ private:
     std::condition_variable _changed;
     std::atomic<bool> _stopping = false;
     BackendMood _mood;
+    std::atomic<int> _conversations = 0, _answersUnderWay = 0;
 
     std::mutex _connectionsMutex;
     std::list<Connection> _connections;
@@ -293,4 +312,5 @@ Learners& LocalBackend::GetLearners() { return _server->Known; }
 RouteTable& LocalBackend::Routes() { return _server->Routes; }
 void LocalBackend::ServeFolders(std::vector<std::string> folders) { _server->ServeFolders(std::move(folders)); }
 void LocalBackend::ServeOnlyQuests(std::vector<std::string> questKeys) { _server->ServeOnlyQuests(std::move(questKeys)); }
+bool LocalBackend::IsListening() const { return _server->IsListening(); }
 void LocalBackend::SetMood(BackendMood mood) { _server->SetMood(std::move(mood)); }

@@ -26,6 +26,8 @@ public:
     void ServeOnlyQuests(std::vector<std::string> questKeys);
     // Going offline also cuts the conversations that are open. The same over HTTP: PUT /backend/mood {"is":"Offline"}
     void SetMood(BackendMood mood);
+    // Whether a conversation is open, and the backend has nothing to do but wait for the learner.
+    bool IsListening() const;
 
 private:
     class Server;

@@ -8,6 +8,7 @@
 #include "Input/Input.h"
 #include "Maths/Random.h"
 #include "Runtime/Engine.h"
+#include "Server/LocalBackend.h"
 
 #include <algorithm>
 #include <thread>
@@ -16,6 +17,8 @@ namespace {
 
 constexpr int LongestBootFrames = 600;
 constexpr double LongestFrameSeconds = 0.25;  // as for the game's clock
+// Headless, while a talk's connection is open but idle. Much faster, and a message on its way would seem to be late.
+constexpr double TalkSpeed = 8;
 
 HostSettings LoadSettings(const std::string& assetFolder) {
     Assets assets(assetFolder);
@@ -92,8 +95,10 @@ void DesktopHost::Step() {
 double DesktopHost::WaitForNextFrame() {
     using Seconds = std::chrono::duration<double>;
     const bool waits = !IsHeadless() || GetEngine().Get<Loop>().HasOutsideWork();
+    const bool hurries = IsHeadless() && _backend.Local() && _backend.Local()->IsListening();
+    const Seconds frame(hurries ? FrameSeconds / TalkSpeed : FrameSeconds);
     const auto now = std::chrono::steady_clock::now();
-    _dueAt = waits ? std::max(now, _dueAt + std::chrono::ceil<std::chrono::nanoseconds>(Seconds(FrameSeconds))) : now;
+    _dueAt = waits ? std::max(now, _dueAt + std::chrono::ceil<std::chrono::nanoseconds>(frame)) : now;
     std::this_thread::sleep_until(_dueAt);
     const auto before = std::exchange(_lastFrame, std::chrono::steady_clock::now());
     return IsHeadless() ? FrameSeconds : std::min(Seconds(_lastFrame - before).count(), LongestFrameSeconds);

@@ -32,6 +32,8 @@ public:
     bool IsLoading() const { return _state == State::Loading; }
     bool IsIdle() const { return _state == State::Ended && !_isShowing; }
     ActivityHost* OnScreen() const { return _state == State::Entered ? _activityHost.get() : nullptr; }
+    // Also for an activity that has ended without closing the microphone.
+    bool IsRecording() const { return _activityHost && _activityHost->IsRecording(); }
     // Why the last activity gave up; empty if it didn't.
     const std::string& AbortReason() const { return _abortReason; }
 

@@ -21,6 +21,20 @@ std::optional<Onlooker::Drag> DragCloser(const Thing& thing) {
     return from ? std::optional(Onlooker::Drag{*from, *from + way}) : std::nullopt;
 }
 
+// Whether a drag can bring a thing into view. For the hundreds that the camera carries the answer is the same in each layer.
+class Draggability {
+public:
+    bool Of(const Thing& thing) {
+        if (thing.MovedBy != Thing::Carrier::Camera) return thing.DragPoint().has_value();
+        const auto [known, isNew] = _ofCamera.try_emplace(std::get<Thing::Layer>(thing.DrawnAt));
+        if (isNew) known->second = thing.DragPoint().has_value();
+        return known->second;
+    }
+
+private:
+    std::map<Thing::Layer, bool> _ofCamera;
+};
+
 double ToThousandths(float fraction) { return std::round(double(fraction) * 1000) / 1000; }
 
 }  // namespace
@@ -38,10 +52,12 @@ Sight Onlooker::See(std::string sought) {
 Json Onlooker::Look() {
     const Sight sight = See({});
     Json::List texts, touchable;
+    Draggability draggability;
     for (const Thing& thing : sight.Things()) {
         if (thing.IsText && sight.IsVisible(thing)) texts.emplace_back(thing.Text);
         if (!thing.IsTouchable) continue;
-        if (Json described = Describe(thing, sight.Screen()); described.HasValue()) touchable.push_back(std::move(described));
+        const auto point = thing.TouchPoint();
+        if (point || (!thing.IsInView() && draggability.Of(thing))) touchable.push_back(Describe(thing, point, sight.Screen()));
     }
     const ActivityHost* activity = _host.App().OnScreen();
     return Json::Object{{"scene", _host.SceneName()},
@@ -50,10 +66,7 @@ Json Onlooker::Look() {
                         {"touchable", std::move(touchable)}};
 }
 
-// Absent for what is covered, and for what no drag can bring into view.
-Json Onlooker::Describe(const Thing& thing, const Rect& screen) {
-    const auto point = thing.TouchPoint();
-    if (!point && (thing.IsInView() || !thing.DragPoint())) return {};
+Json Onlooker::Describe(const Thing& thing, std::optional<Vector2> point, const Rect& screen) {
     Json described = Json::Object{{"id", IdOf(thing)}, {"name", thing.Name}, {"text", thing.Text}};
     if (point)
         described.Set("at", Json::List{ToThousandths(point->x / screen.Width), ToThousandths(1 - point->y / screen.Height)});

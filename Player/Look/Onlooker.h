@@ -42,7 +42,7 @@ private:
     Sight See(std::string sought);
     std::vector<std::vector<const Thing*>> Find(const Sight& sight, const std::string& word) const;
     const std::string& IdOf(const Thing& thing);
-    Json Describe(const Thing& thing, const Rect& screen);
+    Json Describe(const Thing& thing, std::optional<Vector2> point, const Rect& screen);
 
     DesktopHost& _host;
     std::map<std::pair<const void*, std::string>, Known> _known;  // by source and name

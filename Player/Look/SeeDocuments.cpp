@@ -6,6 +6,7 @@
 #include "Elements/WorldDocument.h"
 #include "Look/SceneSearch.h"
 #include "Look/Seeing.h"
+#include "UI/Components/AnimatedTitle.h"
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Markers/AbstractPoiView.h"
 
@@ -54,6 +55,7 @@ const Element& CaptionOf(const Element& element) { return element.HasClass(Answe
 
 std::string NameOf(const Element& element) {
     if (!element.Name().empty()) return element.Name();
+    if (element.HasClass(AnswerButtonClass)) return std::string(AnswerButtonClass);
     return element.Classes().empty() ? std::string(element.TypeName()) : element.Classes().front();
 }
 
@@ -115,7 +117,7 @@ private:
         // Within a list the window stays the list's, also for a row that clips its content and lies outside.
         if (list || (style.Overflow == OverflowStyle::Hidden && !around.List)) around.Window = Intersection(around.Window, area);
         if (list) around.List = list;
-        around.IsInLine |= IsHintedLine(element);
+        around.IsInLine |= IsHintedLine(element) || dynamic_cast<AnimatedTitle*>(&element);
         for (const auto& child : element.InnerChildren()) See(*child, around);
         if (isSeen) _sight.SetDrawnAt(index, _depth);
     }
@@ -132,7 +134,9 @@ private:
         if (!_placeInWorld) LetBeTouched(thing, element, around.List);
 
         const auto* label = dynamic_cast<const TextElement*>(&element);
-        if (!around.IsInLine && IsHintedLine(element))
+        if (const auto* title = dynamic_cast<const AnimatedTitle*>(&element))
+            thing.Text = title->Text();
+        else if (!around.IsInLine && IsHintedLine(element))
             thing.Text = TextsWithin(element);
         else if (!around.IsInLine && label)
             thing.Text = ReadableText(label->Text());

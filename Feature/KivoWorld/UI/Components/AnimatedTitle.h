@@ -8,6 +8,7 @@ public:
     enum class Phase { Hidden, Entering, Popping, Exiting };
 
     AnimatedTitle();
+    const std::string& Text() const { return _text; }
     void SetText(const std::string& text);
     void SetPhase(Phase phase);
 

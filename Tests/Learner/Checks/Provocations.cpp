@@ -1,0 +1,36 @@
+#include "Checks/Provocations.h"
+
+#include "Look/Sight.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double LongestAftermathSeconds = 45;  // longer than any time-out
+
+constexpr std::pair<Provocation, std::string_view> Consequences[] = {
+    // The learner has left a talk that was still opening.
+    {Provocation::Nothing, "SpeakingExercisePresenter: conversation initialization failed: *ancelled*"},
+
+    {Provocation::Microphone, "BridgeSpeakingTranscriptProvider: *"},
+
+    {Provocation::Backend, "*Server returned nothing*"},
+    {Provocation::Backend, "*The backend was told to say this*"},
+    {Provocation::Backend, "*The backend is under maintenance*"},
+    {Provocation::Backend, "*KivoWorld network unavailable"},
+    {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
+    {Provocation::Backend, "quest * action '*' failed"},
+    {Provocation::Backend, "Could not save $onboarding_step *"},
+};
+
+}  // namespace
+
+bool Provocations::IsRecent(Provocation provocation, double now) const {
+    const auto last = _lastAt.find(provocation);
+    return provocation == Provocation::Nothing || (last != _lastAt.end() && now - last->second < LongestAftermathSeconds);
+}
+
+bool Provocations::Explain(std::string_view error, double now) const {
+    return std::ranges::any_of(Consequences,
+                               [&](const auto& row) { return IsRecent(row.first, now) && MatchesPattern(error, row.second); });
+}
