@@ -237,7 +237,7 @@ void Loop::BreakCycles(const std::vector<std::shared_ptr<Life>>& ended) {
 void Loop::NameOverdueTasks() {
     for (const auto& weak : _ended) {
         const auto life = weak.lock();
-        if (!life || life->_isOverdue || _clocks.Real() - life->_endedAt < OverdueSeconds) continue;
+        if (!life || life->_isOverdue || _clocks.Unscaled() - life->_endedAt < OverdueSeconds) continue;
         life->_isOverdue = true;
         for (const Link* link = _tasks.Next; link != &_tasks; link = link->Next) {
             const auto& task = static_cast<const RunningTask&>(*link);

@@ -70,7 +70,7 @@ void Life::End() {
     _isAlive = false;
     EndAll(_dependents);
     if (auto* loop = GetLoop()) {
-        _endedAt = loop->Time().Real();
+        _endedAt = loop->Time().Unscaled();  // no task can finish while the application is paused
         loop->OnEnded(self);
     }
 }

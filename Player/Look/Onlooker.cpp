@@ -21,6 +21,12 @@ std::optional<Onlooker::Drag> DragCloser(const Thing& thing) {
     return from ? std::optional(Onlooker::Drag{*from, *from + way}) : std::nullopt;
 }
 
+// A button shrinks when it is pressed, and would slip away from under a finger on its very edge.
+bool IsSliver(const Thing& thing) {
+    const Vector2 seen = thing.AreaInView().Size() / glm::min(thing.Area.Size(), thing.Window.Size());
+    return thing.MovedBy != Thing::Carrier::None && std::min(seen.x, seen.y) < 0.25f;
+}
+
 // Whether a drag can bring a thing into view. For the hundreds that the camera carries the answer is the same in each layer.
 class Draggability {
 public:
@@ -120,7 +126,7 @@ Onlooker::Approach Onlooker::ApproachTo(const std::string& word) {
     for (const auto& group : groups) {
         if (group.front()->IsTouchable != groups.front().front()->IsTouchable) break;
         for (const Thing* thing : group)
-            if (const auto point = thing->TouchPoint()) return {.Touch = point, .IsInView = true};
+            if (const auto point = thing->TouchPoint(); point && !IsSliver(*thing)) return {.Touch = point, .IsInView = true};
         const Thing& nearest = *std::ranges::min(group, {}, [](const Thing* thing) { return glm::length(WayToMiddle(*thing)); });
         approach = {.Closer = DragCloser(nearest), .IsInView = nearest.IsInView()};
         if (approach.Closer) break;

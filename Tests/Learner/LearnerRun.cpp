@@ -73,8 +73,8 @@ void LearnerRun::FidgetThroughDay(Sitting& sitting, Learner& learner, Audit& aud
         audit.CheckScreen();
         learner.LeaveWorld(secondsLeft);
     };
-    while (sitting.Now() < _options.Minutes * 60) {
-        restless.PlayRound();
+    while (sitting.Now() < _options.Seconds) {
+        restless.PlayRound(_options.Seconds - sitting.Now());
         const int next = learner.Chance().Below(8);
         if (next == 0) leave();
         if (next == 1 || next == 2) audit.CheckScreen();

@@ -14,9 +14,9 @@ class LearnerRun {
 public:
     struct Options {
         bool IsRestless = false, IsBackendFaulty = false;
-        int Days = 7;         // of the diligent learner
-        double Minutes = 10;  // of the restless one, in game time
-        std::string Picture;  // of the moment of a finding
+        int Days = 7;          // of the diligent learner
+        double Seconds = 600;  // of the restless one, in game time
+        std::string Picture;   // of the moment of a finding
         HostOptions Host;
     };
 

@@ -11,7 +11,7 @@ constexpr const char* Usage = R"(Plays the town without a person, and checks it 
   Learner diligent SEED [options]   the tutorial and a week, by the answer keys
   Learner restless SEED [options]   anything at any time; the seed also chooses the progress, the day and the screen
     --faulty         the backend is slow, fails and cuts connections now and then
-    --for N          so many days of the diligent learner, or minutes of the restless one
+    --for N          so many days of the diligent learner, or seconds of the restless one
     --keep FOLDER    leaves the whole diary of the run there, and a picture of a finding
   and the options of ./run, such as --from, --days and --size.
 )";
@@ -36,7 +36,7 @@ LearnerRun::Options ReadOptions(const std::vector<std::string>& words, std::stri
         if (words[i] == "--faulty")
             options.IsBackendFaulty = true;
         else if (words[i] == "--for")
-            options.Minutes = options.Days = std::stoi(words.at(++i));
+            options.Seconds = options.Days = std::stoi(words.at(++i));
         else if (words[i] == "--keep")
             keptAs = words.at(++i) + '/' + words[0] + '-' + words[1];
         else

@@ -14,10 +14,14 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
 
     {Provocation::Microphone, "BridgeSpeakingTranscriptProvider: *"},
 
+    {Provocation::Backend, "HTTP status * from *"},
     {Provocation::Backend, "*Server returned nothing*"},
     {Provocation::Backend, "*The backend was told to say this*"},
     {Provocation::Backend, "*The backend is under maintenance*"},
     {Provocation::Backend, "*KivoWorld network unavailable"},
+    {Provocation::Backend, "*refused the WebSocket with HTTP status *"},
+    {Provocation::Backend, "Failed to download sprite *"},
+    {Provocation::Backend, "Failed to load the resting TV stills *"},
     {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
     {Provocation::Backend, "quest * action '*' failed"},
     {Provocation::Backend, "Could not save $onboarding_step *"},

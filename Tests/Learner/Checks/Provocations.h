@@ -2,7 +2,7 @@
 #include <map>
 #include <string_view>
 
-enum class Provocation { Nothing, Microphone, Backend, Restart };
+enum class Provocation { Nothing, Microphone, Backend };
 
 // Knows which warnings and errors each kind of trouble brings with it. Any other is a fault.
 class Provocations {

@@ -23,7 +23,6 @@ bool Sitting::Play(const Json::Object& members) {
     const InputLine line = InputLine::Parse(text);
     if (!line.Wait) _diary.Write("play  " + text + NameInLastLook(line));
     if (line.Microphone) _isMicrophoneTroubled = *line.Microphone != "working";
-    if (line.Host == HostAction::Start || line.Host == HostAction::End) _provocations.Note(Provocation::Restart, Now());
     try {
         _player.Play(line);
         return true;

@@ -17,10 +17,6 @@ std::vector<AnswerKey::Step> ReadSteps(const std::filesystem::path& path) {
     std::vector<AnswerKey::Step> steps;
     for (std::string line; std::getline(file >> std::ws, line);) {
         if (line.starts_with("//")) continue;
-        if (line.starts_with('{')) {
-            steps.push_back({Verb::Line, line});
-            continue;
-        }
         const auto blank = line.find(' '), rest = line.find_first_not_of(' ', blank);
         const auto verb = EnumFromName<Verb>(line.substr(0, blank), true);
         if (!verb || rest == line.npos) throw std::runtime_error(fmt::format("{}: \"{}\" is no step", path.string(), line));

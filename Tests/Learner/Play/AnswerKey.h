@@ -6,7 +6,7 @@
 // The way through one quest, from the file "<key>.answers" beside its script. docs/writing-a-day.md describes it.
 struct AnswerKey {
     struct Step {
-        enum class Verb { Visit, Choose, Say, Tap, Line };
+        enum class Verb { Visit, Choose, Say, Find, Tap };
         Verb Does;
         std::string What;
     };

@@ -8,7 +8,9 @@
 
 namespace {
 
-constexpr int MostAttempts = 3, MostMisses = 8, LongestRevealSeconds = 20;
+constexpr int MostAttempts = 3, MostMisses = 8, MostPages = 12, LongestRevealSeconds = 20;
+constexpr double LongestLineSeconds = 7;
+constexpr std::string_view NextPageButton = "pagination-controls__button-right";
 constexpr double PatienceSeconds = 3;  // with a screen that the key has no step for
 constexpr double LongestIdleSeconds = 60;
 
@@ -89,16 +91,28 @@ bool DiligentLearner::Speak(const Look& look) {
 bool DiligentLearner::UseScreen(const Look& look) {
     if (_steps.empty()) return false;
     const auto [verb, what] = _steps.front();
-    bool isDone = false;
-    if (verb == Verb::Tap) {
-        const auto* thing = look.Find(what);
-        isDone = thing && _device.Tap(*thing);
-    } else if (verb == Verb::Line && !look.Find("dialogue-continue-button")) {
-        _device.Play(Json::Parse(what).Members());
-        isDone = true;
-    }
+    const bool isDone =
+        verb == Verb::Find ? look.Find(NextPageButton) && TurnPagesTo(what) : verb == Verb::Tap && _learner.Tap(look, what);
     if (isDone) _steps.pop_front();
     return isDone;
+}
+
+// A page is turned when it has shown nothing new for a while, since a show brings its lines one by one.
+bool DiligentLearner::TurnPagesTo(const std::string& text) {
+    std::set<std::string> read;
+    double lastNews = _device.Now();
+    for (int pages = 0; pages < MostPages; _device.Wait(0.5)) {
+        const Look look = _learner.See();
+        if (look.Shows(text)) return true;
+        if (!look.Find(NextPageButton)) return false;
+        for (const std::string& shown : look.Texts)
+            if (read.insert(shown).second) lastNews = _device.Now();
+        if (_device.Now() - lastNews < LongestLineSeconds) continue;
+        _learner.Tap(look, NextPageButton);
+        lastNews = _device.Now();
+        ++pages;
+    }
+    throw Finding("No page shows \"" + text + '"');
 }
 
 // A gem may have landed where no finger reaches it.
@@ -116,8 +130,14 @@ bool DiligentLearner::CollectGems(const Look& look) {
 // The step is done when something has opened: a character may have walked on, or the town been busy with a reward.
 void DiligentLearner::Visit(const Look& look) {
     const std::string name = _steps.front().What;
-    if (!look.Find(name) && !look.IsInTown()) return void(_learner.ReturnToTown());
-    if (_device.Play({{"tap", name}, {"within", 8}}))
+    if (!look.Find(name) && !look.IsInTown()) {
+        if (!_device.Play({{"until", name}, {"within", 1.5}}) || ++_misses > 2)
+            _learner.ReturnToTown();  // it may still be loading
+        return;
+    }
+    if (const auto doors = look.FindAll("poi-pointing-card"); !look.Find(name) && _misses > 1 && !doors.empty()) {
+        if (_device.Tap(doors[std::size_t(_misses) % doors.size()])) _device.Wait(3);  // it may be indoors
+    } else if (_device.Play({{"tap", name}, {"within", 8}}))
         for (const double end = _device.Now() + 4; _device.Now() < end; _device.Wait(Learner::GlanceSeconds)) {
             const Look now = _learner.See();
             if (now.IsRoaming() && now.Scene == look.Scene) continue;

@@ -29,6 +29,7 @@ private:
     bool Choose(const Look& look);
     bool Speak(const Look& look);
     bool UseScreen(const Look& look);
+    bool TurnPagesTo(const std::string& text);
     bool CollectGems(const Look& look);
     void Visit(const Look& look);
     bool BeginNextQuest();

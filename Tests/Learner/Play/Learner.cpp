@@ -10,6 +10,8 @@ constexpr std::string_view BackButton = "menu-top-bar__back-button";
 constexpr std::size_t MostViews = 40;
 constexpr double CalmSeconds = 1;  // the town also shows for a moment between a conversation and its rewards
 
+bool IsNumber(const std::string& text) { return text.find_first_not_of("0123456789") == text.npos; }
+
 }  // namespace
 
 Look Learner::See() {
@@ -26,6 +28,8 @@ bool Learner::Tap(const Look& look, std::string_view word) {
 }
 
 bool Learner::AnswerPrompt(const Look& look) {
+    // A stray tap on the host's menu has begun another activity.
+    if (look.Scene == "Chess" || look.Scene == "UpgradableChest") return _device.Play({{"host", "world"}});
     if (Tap(look, "Unlock") || Tap(look, "quit-keep-learning") || Tap(look, "difficulty-tracker-continue-button")) return true;
     const auto opinions = look.FindAll("difficulty-tracker-option*");
     if (!opinions.empty()) _device.Tap(OneOf(opinions));
@@ -84,7 +88,7 @@ void Learner::LeaveWorld(double seconds) {
 // What is seen of a list while it is scrolled to its end, and back to its beginning.
 std::vector<Look> Learner::ReadList(const std::string& button, const std::string& exit) {
     if (!Tap(See(), button)) return {};
-    _device.Wait(0.6);
+    _device.Wait(2.5);  // the rows slide in one by one
     std::vector<Look> views{See()};
     const auto* exitButton = views.front().Find(exit);
     if (!exitButton) return {};
@@ -123,7 +127,7 @@ std::optional<Learner::Friends> Learner::ReadFriends() {
     for (const Look& view : views)
         for (std::size_t i = 1; i < view.Texts.size(); ++i) {
             const std::string &name = view.Texts[i - 1], &hearts = view.Texts[i];
-            if (!name.contains(' ') && hearts.find_first_not_of("0123456789") == hearts.npos) friends[name] = std::stoi(hearts);
+            if (!name.contains(' ') && !IsNumber(name) && IsNumber(hearts)) friends[name] = std::stoi(hearts);
         }
     return friends;
 }

@@ -9,19 +9,20 @@ constexpr int RestingFinger = 2;
 
 }  // namespace
 
-void RestlessLearner::PlayRound() {
-    Concentrate();
+void RestlessLearner::PlayRound(double secondsLeft) {
+    Concentrate(secondsLeft / 2);
     for (int whims = _chance.Between(1, 30); whims > 0; --whims) Fidget();
     LiftRestingFinger();
     if (std::exchange(_isMicrophoneTroubled, false)) _device.Play({{"microphone", "working"}});
 }
 
 // It stops after any step. Half of the time it goes on until a task is done, and then stops in the middle of the rewards.
-void RestlessLearner::Concentrate() {
+void RestlessLearner::Concentrate(double seconds) {
+    const double end = _device.Now() + seconds;
     _diligent.LoseTrack();
     if (OneIn(4)) _diligent.ForgetChats();
     bool wantsReward = OneIn(2);
-    for (int steps = wantsReward ? 150 : _chance.Below(30); steps > 0; --steps) {
+    for (int steps = wantsReward ? 150 : _chance.Below(30); steps > 0 && _device.Now() < end; --steps) {
         const auto state = _diligent.Step();
         if (state == DiligentLearner::State::Done) return;
         if (state == DiligentLearner::State::Outside) {
@@ -188,7 +189,7 @@ void RestlessLearner::Restart(const Look&) {
     do {
         if (!OneIn(4)) _device.Play({{"host", "end"}});
         if (OneIn(2)) _device.Wait(_chance.Part());
-        _device.Play({{"host", "start"}});
+        _device.Play({{"host", "world"}});
         _device.Wait(_chance.Part() * _chance.Part());
     } while (OneIn(3));
 }

@@ -8,10 +8,10 @@ public:
         : _learner(learner), _device(learner.GetDevice()), _chance(learner.Chance()), _diligent(learner, keys) {}
 
     // A few steps by the answer key, and a few whims. It ends with no finger down, the host not paused, the microphone working.
-    void PlayRound();
+    void PlayRound(double secondsLeft);
 
 private:
-    void Concentrate();
+    void Concentrate(double seconds);
     void Fidget();
 
     // The whims.

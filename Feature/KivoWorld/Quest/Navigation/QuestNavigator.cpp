@@ -55,12 +55,13 @@ Task<> QuestNavigator::RunTripAsync(Trip trip) {
         co_await WaitForFreeCameraAsync(trip.Token);
     }
 
+    // The learner may have walked through another door while the trip waited.
+    const auto hasLeft = [&] { return _scenes.CurrentSceneId() != destination.SceneId || _scenes.IsTransitioning(); };
     std::optional<Vector3> target;
-    if (!co_await WaitUntilAsync([&] { return (target = TryGetTargetPosition(destination)).has_value(); }, TargetWaitSeconds,
-                                 trip.Token)) {
+    if (!co_await WaitUntilAsync([&] { return hasLeft() || (target = TryGetTargetPosition(destination)); }, TargetWaitSeconds,
+                                 trip.Token))
         KivoWorldLog.Warning(fmt::format("Quest trip to {} found nothing to go to", destination.ToString()));
-        co_return;
-    }
+    if (!target) co_return;
     if (destination.SceneId == SceneId::Overworld && !co_await PanAsync(*target, trip.Token)) co_return;
     if (trip.Level != QuestNavigationLevel::Talk) co_return;
     co_await WaitForFreeCameraAsync(trip.Token);

@@ -15,6 +15,7 @@ PaginationControls::PaginationControls() {
 std::shared_ptr<ButtonElement> PaginationControls::AddButton(const std::string& side, PaginationDirection direction) {
     const auto sideClass = "pagination-controls__button-" + side;
     auto button = AddNew<ButtonElement>();
+    button->SetName(sideClass);
     button->AddClass("button-outline");
     button->AddClass("pagination-controls__button");
     button->AddClass(sideClass);

@@ -37,7 +37,7 @@ void QuestUIController::OnStarted() {
     });
     _modalView->BackdropClicked.Subscribe(*this, [this] { CloseModal(); });
     _modalView->ExitClicked.Subscribe(*this, [this] { CloseModal(); });
-    _modalView->QuestItemClicked.Subscribe(*this, [this](const QuestItemData& item) { TravelToGiverAsync(item).Forget(); });
+    _modalView->QuestItemClicked.Subscribe(*this, [this](const QuestItemData& item) { TravelToGiver(item); });
     ListenToSignals();
 
     _director->RegisterStage(RewardStage::Toast, RewardStageHandler::Of<&QuestUIController::AwaitActiveToastAsync>(*this));
@@ -140,12 +140,17 @@ void QuestUIController::CloseModal() {
     _visibility->SetVisible(UiElement::QuestPanel, false);
 }
 
-// The trip may unload this place. The reminder is then shown by the controller of the next one.
-Task<> QuestUIController::TravelToGiverAsync(QuestItemData item) {
+// The trip may unload this place, so it must not hold this controller. The reminder is then shown by that of the next place.
+void QuestUIController::TravelToGiver(const QuestItemData& item) {
     _sfx->Play(_itemSfx);
     const auto destination = _destinations->TryResolveNpc(item.NextQuestNpcKey);
-    if (!destination) co_return;
+    if (!destination) return;
     CloseModal();
-    co_await _navigator->NavigateAsync(*destination, QuestNavigationLevel::WalkIn, _questTapSceneChangeTransition);
-    _reminderRequests->Publish({item.QuestKey()});
+    // The locked navigator keeps the world's services, and with them the publisher.
+    [navigator = Ref(*_navigator).Lock(), reminders = _reminderRequests, destination = *destination,
+     transition = _questTapSceneChangeTransition, questKey = item.QuestKey()](this auto) -> Task<> {
+        co_await navigator->NavigateAsync(destination, QuestNavigationLevel::WalkIn, transition);
+        reminders->Publish({questKey});
+    }()
+                                                                                                .Forget();
 }

@@ -64,7 +64,7 @@ private:
     void HandleButtonClicked();
     void OpenModal();
     void CloseModal();
-    Task<> TravelToGiverAsync(QuestItemData item);
+    void TravelToGiver(const QuestItemData& item);
 
     // QuestUIController.Toasts.cpp
     void HandleQuestAccepted(const QuestDefinition& definition);
