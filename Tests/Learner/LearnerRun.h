@@ -15,7 +15,7 @@ public:
     struct Options {
         bool IsRestless = false, IsBackendFaulty = false;
         int Days = 7;          // of the diligent learner
-        double Seconds = 600;  // of the restless one, in game time
+        double Seconds = 300;  // of the restless one, in game time
         std::string Picture;   // of the moment of a finding
         HostOptions Host;
     };

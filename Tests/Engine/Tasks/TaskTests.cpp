@@ -278,6 +278,7 @@ TEST_F(TaskTest, NamesATaskThatRunsHalfAMinuteAfterItsObjectEnded) {
     worker->Count(1000).Forget();
     worker->GetLife()->End();
     loop.Step(29);
+    loop.Time().Advance(0, 600);  // a pause doesn't count
     loop.Step(0.5);
     EXPECT_TRUE(log.empty());
     loop.Step(1);

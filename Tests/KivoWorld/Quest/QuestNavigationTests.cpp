@@ -86,6 +86,13 @@ TEST_F(QuestNavigationTest, ADoorThatDoesntOpenIsPassedByALoad) {
     EXPECT_THAT(Log.TakeErrors(), ElementsAre("Quest trip to kivomart in KivoMart found nothing to go to"));
 }
 
+TEST_F(QuestNavigationTest, ATripThatWaitsForItsTargetEndsWhenTheLearnerGoesElsewhere) {
+    const auto trip = Navigate(QuestDestination::ForPoi(SceneId::Overworld, "late"));
+    GoTo(SceneId::Cafe);
+    Await(trip);
+    EXPECT_THAT(Log.TakeErrors(), IsEmpty());
+}
+
 TEST_F(QuestNavigationTest, ACloseUpDuringThePanToADoorEndsTheTrip) {
     const auto trip = Navigate(Tv);
     Get<ICameraController>().FocusOnObject(*Spawn(R"({"components": [{"type": "VirtualCamera"}]})").Find<VirtualCamera>());

@@ -180,7 +180,7 @@ void RestlessLearner::Pause(const Look& look) {
     if (OneIn(2)) Tap(PlaceOfAnything(look));
     if (OneIn(3)) LiftRestingFinger();
     if (OneIn(10)) _device.Play({{"host", "end"}});
-    _device.Wait(OneIn(4) ? 90 : 0.2);
+    _device.Wait(OneIn(4) ? 2 : 0.2);
     _device.Play({{"host", "resume"}});
 }
 

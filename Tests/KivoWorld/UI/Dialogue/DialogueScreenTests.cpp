@@ -339,6 +339,14 @@ TEST_F(DialogueScreenTest, ANewRequestCancelsWhatIsShowingButNotWhatWaits) {
                 ElementsAre("started Bramwell", "canceled Bramwell", "started Mirra", "completed Mirra", "canceled Fishwell"));
 }
 
+TEST_F(DialogueScreenTest, ACharacterWhoIsLetGoWhileTheRunWaitsSaysNothing) {
+    Talk("chat");
+    Get<INpcDialogueRequestQueue>().Request({.NpcKey = NpcKey::Mirra});
+    Publish(DialogueCancelRequestedSignal{});
+    Run(0.6);
+    EXPECT_THAT(Announced, ElementsAre("started Bramwell", "canceled Bramwell", "canceled Mirra"));
+}
+
 TEST_F(DialogueScreenTest, AFailedRunDoesNotBlockTheNext) {
     Talk("stuck");
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("Dialogue run failed: Unexpected dialogue content state at end of run")));
