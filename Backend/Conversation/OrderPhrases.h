@@ -21,6 +21,7 @@ struct OrderPhrases {
 
     std::string Goal, Opening;
     std::string NotUnderstood, SoldOut, Offer, And, Suggestion;
+    std::string Of;  // begins an answer that names a flavor: "de"
     std::vector<std::string> AsksForMenu, Leaves;
     std::vector<Item> Items;
     std::map<std::string, std::vector<Value>> Descriptors;  // by key

@@ -75,13 +75,16 @@ TalkTurn OrderTalk::Hear(const SpokenText& said) {
     return Help();
 }
 
-// Whether the learner begins an order or changes their mind. The "chocolate" of "de chocolate" may only answer the question.
+// Whether the learner begins an order or changes their mind. The name of an item may also be just an answer, as in "de chocolate"
+// for a cake or "leche" for a coffee.
 bool OrderTalk::IsAnotherItem(const OrderPhrases::Item& item, Mention mention, const SpokenText& said) const {
     if (!_order) return true;
-    return item.Key != _order->Item.Key && std::ranges::none_of(_order->Choices, [&](const Choice& choice) {
-               const auto value = FindBest(said, choice.Values);
-               return value && value->Where.Word <= mention.Word;
-           });
+    if (item.Key == _order->Item.Key) return false;
+    if (const auto of = said.Find(_phrases.Of); of && of->Word == 0 && mention.Word == 1) return false;
+    return std::ranges::none_of(_order->Choices, [&](const Choice& choice) {
+        const auto value = FindBest(said, choice.Values);
+        return choice.Key == item.Key || (value && value->Where.Word <= mention.Word);
+    });
 }
 
 TalkTurn OrderTalk::BeginOrder(const OrderPhrases::Item& item, const SpokenText& said) {
