@@ -29,17 +29,24 @@ const InventoryDescriptorSchema* InventoryItem::TryGetDescriptorSchema(const std
     return key.empty() || found == Descriptors.end() ? nullptr : &*found;
 }
 
+InventoryDescriptorSchema InventoryDescriptorSchemaJson::ToModel() const {
+    if (!Key) throw std::invalid_argument("Inventory descriptor key is missing");
+    return {*Key, Values};
+}
+
+InventoryItem InventoryItemJson::ToItem() const {
+    std::vector<InventoryDescriptorSchema> descriptors;
+    for (const auto& row : Descriptors)
+        if (row) descriptors.push_back(row->ToModel());
+    if (!Key) throw std::invalid_argument("Inventory item key is missing");
+    return {*Key, std::move(descriptors)};
+}
+
 InventoryBank::ItemMap InventoryBankJson::ToBank() const {
     InventoryBank::ItemMap bank;
     for (const auto& row : Items) {
         if (!row) continue;
-        if (!row->Key) throw std::invalid_argument("Inventory item key is missing");
-        InventoryItem item{*row->Key, {}};
-        for (const auto& descriptor : row->Descriptors) {
-            if (!descriptor) continue;
-            if (!descriptor->Key) throw std::invalid_argument("Inventory descriptor key is missing");
-            item.Descriptors.push_back({*descriptor->Key, descriptor->Values});
-        }
+        const InventoryItem item = row->ToItem();
         bank.insert_or_assign(item.Key, item);
     }
     return bank;

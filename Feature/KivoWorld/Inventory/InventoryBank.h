@@ -43,17 +43,21 @@ private:
     ItemMap _items;
 };
 
-// The bank as the backend sends it.
+// The bank as the backend sends it. The conversions throw std::invalid_argument for a missing key.
 struct InventoryDescriptorSchemaJson {
     std::optional<std::string> Key;
     std::vector<std::string> Values;
+
+    InventoryDescriptorSchema ToModel() const;
 };
 struct InventoryItemJson {
     std::optional<std::string> Key;
     std::vector<std::optional<InventoryDescriptorSchemaJson>> Descriptors;
+
+    InventoryItem ToItem() const;
 };
 struct InventoryBankJson {
     std::vector<std::optional<InventoryItemJson>> Items;
 
-    InventoryBank::ItemMap ToBank() const;  // throws std::invalid_argument for a missing key
+    InventoryBank::ItemMap ToBank() const;
 };

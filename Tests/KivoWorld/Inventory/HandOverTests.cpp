@@ -7,6 +7,8 @@
 #include "Scene/SceneObject.h"
 #include "UI/Inventory/GetItemView.h"
 #include "UI/Inventory/GiveItemView.h"
+#include "Widgets/GiveItemTutorialView.h"
+#include "Widgets/IScreenVectaPanelProvider.h"
 
 #include <fmt/format.h>
 
@@ -89,6 +91,28 @@ TEST_F(HandOverTest, OnlyATapOrALongDragUpwardsGives) {
         leaving.Cancel();
         Step(2);
     }
+}
+
+TEST_F(HandOverTest, TheGestureIsShownAfterThreeIdleSecondsAndAgainAfterAFailedAttempt) {
+    auto& view = SpawnView<GiveItemView>("GiveItem");
+    auto* hand = Get<IScreenVectaPanelProvider>().TryAcquireWidget<GiveItemTutorialView>();
+    view.SetTutorial(hand);
+    const auto isPlayingAfter = [&](float seconds) {
+        Run(seconds);
+        return hand->GetBool(GiveItemTutorialView::TutorialBoolName)->Get();
+    };
+    Get<IInventoryManager>().GrantVariant("bread", {});
+    const auto chosen = Offer(view, {"bread"});
+    EXPECT_FALSE(isPlayingAfter(2.5));
+    EXPECT_TRUE(isPlayingAfter(1));
+
+    Drag({200, 140}, {200, 200});
+    EXPECT_FALSE(isPlayingAfter(2.5));
+    EXPECT_TRUE(isPlayingAfter(1));
+
+    Tap(*FindElement("give-item-sprite"));
+    EXPECT_FALSE(isPlayingAfter(4));
+    EXPECT_TRUE(chosen.IsDone());
 }
 
 TEST_F(HandOverTest, AGrantedItemSlidesIntoPlaceEachTime) {

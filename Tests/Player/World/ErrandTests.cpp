@@ -2,6 +2,7 @@
 #include "Player/Playthrough.h"
 #include "Quest/IQuestManager.h"
 #include "Server/LocalBackend.h"
+#include "Shop/IShopManager.h"
 
 #include <gmock/gmock.h>
 
@@ -85,6 +86,24 @@ TEST(ErrandTests, TheWrongCoffeeMeansASecondTrip) {
     game.Fetch({"Un café grande con leche"});
     game.BringToRusk();
     game.BeThanked();
+}
+
+TEST(ErrandTests, AnotherItemIsRefusedAndStaysWithTheLearner) {
+    CoffeeErrand game;
+    // Five of the cafe's nine other items are in stock, so one of these is.
+    const std::pair<const char*, const char*> orders[] = {{"croissant", "Un cruasán"},
+                                                          {"sandwich", "Un sándwich"},
+                                                          {"churros", "Unos churros"},
+                                                          {"cookie", "Una galleta"},
+                                                          {"tea", "Un té con limón"}};
+    const auto* order = std::ranges::find_if(
+        orders, [&](const auto& order) { return game.Service<IShopManager>().TryGetForSaleItem("cafe", order.first); });
+    ASSERT_NE(order, std::end(orders));
+    game.Fetch({order->second});
+    game.BringToRusk();
+    game.HearLastLine("Gracias, pero eso no es café.*");
+    game.Until("item-sprite-button");
+    EXPECT_EQ(game.Service<IQuestManager>().GetQuestCount(QuestState::Accepted), 1);
 }
 
 TEST(ErrandTests, WithoutPicturesTheCoffeeCanStillBeGiven) {
