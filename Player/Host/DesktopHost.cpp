@@ -86,7 +86,7 @@ void DesktopHost::Step() {
     auto& input = GetEngine().Get<Input>();
     if (Window* window = _screen.GetWindow()) _isClosed |= !window->Listen(input);
     _overlay->Show(_app, Pixels());
-    IsHeadless() ? _module.Step(FrameSeconds) : _module.Step();
+    AroundModuleStep([this] { IsHeadless() ? _module.Step(FrameSeconds) : _module.Step(); });
     if (_isPaused) input.Step();  // for the key that ends the pause
     ListenToKeys();
 }

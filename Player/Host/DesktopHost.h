@@ -38,6 +38,9 @@ public:
     HostBackend& Backend() { return _backend; }
     Engine& GetEngine() const { return *_app.GetEngine(); }
 
+    // For benchmarks: it is handed the module's part of each frame, and must call it.
+    std::function<void(const std::function<void()>& step)> AroundModuleStep = [](const auto& step) { step(); };
+
 private:
     EngioSettings ModuleSettings();
     void WaitUntilModuleIsUp();

@@ -29,6 +29,7 @@ void LearnerRun::PlayDay(int day) {
     host.DataFolder = _data.Path;
     host.DaysAhead += day;
     Sitting sitting(host, _options.IsBackendFaulty, _diary);
+    _options.BeforeDay(sitting.Host());
     Learner learner(sitting, host.Seed.value() * DaysOfWeek + std::uint64_t(day));
     Audit audit(sitting, learner, _keys);
     try {

@@ -5,6 +5,7 @@
 #include "Support/TemporaryFolder.h"
 
 class Audit;
+class DesktopHost;
 class Learner;
 class Sitting;
 struct LearnerProgress;
@@ -18,6 +19,7 @@ public:
         double Seconds = 300;  // of the restless one, in game time
         std::string Picture;   // of the moment of a finding
         HostOptions Host;
+        std::function<void(DesktopHost&)> BeforeDay = [](DesktopHost&) {};
     };
 
     LearnerRun(Options options, Diary& diary);
