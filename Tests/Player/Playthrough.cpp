@@ -1,6 +1,7 @@
 #include "Player/Playthrough.h"
 
 #include "Environment/CommandLine.h"
+#include "Server/LocalBackend.h"
 
 #include <sstream>
 
@@ -25,6 +26,23 @@ void Playthrough::Play(const std::string& lines) {
             _player.Play(InputLine::Parse(line));
         } catch (const LineFailed& failure) { throw LineFailed(line + ": " + failure.what() + "\n" + _player.Look().Print()); }
     }
+}
+
+void Playthrough::LeaveConversation() {
+    Until("dialogue-panel");
+    Tap("menu-top-bar__back-button--exit");
+    UntilGone("dialogue-panel");
+}
+
+void Playthrough::BeginDayWith(const std::vector<std::string>& questKeys) {
+    Host.Backend().Local()->ServeOnlyQuests(questKeys);
+    LeaveConversation();
+}
+
+void Playthrough::SayInTalk(const std::string& words) {
+    Tap("microphone");
+    PlayLine("say", words);
+    Tap("microphone");
 }
 
 Json Playthrough::Look() {

@@ -26,14 +26,18 @@ public:
     void Tap(const std::string& word) { PlayLine("tap", word); }
     void Choose(const std::string& answer) { PlayLine("choose", answer); }
     void Until(const std::string& word) { PlayLine("until", word); }
+    void UntilGone(const std::string& word) { PlayLine("gone", word); }
     void Wait(double seconds) { PlayLine("wait", seconds); }
 
     // Closes the conversation that is open or about to open, such as the one with which a visit to the town begins.
-    void LeaveConversation() {
-        Until("dialogue-panel");
-        Tap("menu-top-bar__back-button--exit");
-        PlayLine("gone", "dialogue-panel");
-    }
+    void LeaveConversation();
+    // In place of the first line: the day offers only these quests, and the welcome is left.
+    void BeginDayWith(const std::vector<std::string>& questKeys);
+    void Continue() { Tap("dialogue-continue-button"); }
+    // One turn of a spoken talk.
+    void SayInTalk(const std::string& words);
+    // Hands over the item that a character asks for.
+    void GiveItem() { Play(R"({"drag": "give-item-sprite", "to": [0.5, 0.4]})"); }
 
     Json Look();
     std::vector<std::string> Texts();

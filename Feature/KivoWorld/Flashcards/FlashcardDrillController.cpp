@@ -5,6 +5,7 @@
 #include "Flashcards/FlashcardDeckView.h"
 #include "Flashcards/FlashcardStage.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/TaskFailures.h"
 #include "Language/LanguageManager.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcController.h"
@@ -69,14 +70,11 @@ Task<> FlashcardDrillController::RunRoundAsync(bool translate, CancelToken cance
         co_return;
     }
     const CancelSource round({Ended(), cancellation});
-    std::exception_ptr failure;
-    try {
-        if (PrepareRound()) co_await PlayRoundAsync(translate, round);
-    } catch (...) { failure = std::current_exception(); }
-
+    const auto playing = PlayRoundAsync(translate, round);
+    co_await Settled(playing);
     co_await CleanUpAsync(round);
     _isRunning = false;
-    if (failure) std::rethrow_exception(failure);
+    co_await playing;
 }
 
 bool FlashcardDrillController::PrepareRound() {
@@ -100,6 +98,7 @@ bool FlashcardDrillController::PrepareRound() {
 }
 
 Task<> FlashcardDrillController::PlayRoundAsync(bool translate, CancelToken token) {
+    if (!PrepareRound()) co_return;
     co_await _stage->EnterAsync(token);
     co_await Deck().ShowAsync(_roundPairs, translate, token);
     _roundActive = true;

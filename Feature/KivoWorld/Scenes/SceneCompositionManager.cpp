@@ -2,6 +2,7 @@
 
 #include "Foundation/KivoWorldLog.h"
 #include "Foundation/Stopwatch.h"
+#include "Foundation/TaskFailures.h"
 #include "Logging/Failure.h"
 #include "Npc/INpcManager.h"
 #include "Scene/Scenes.h"
@@ -38,13 +39,11 @@ Task<> SceneCompositionManager::LoadAsync(SceneId sceneId, Asset<Template> trans
 
     _isTransitioning = true;
     _change = CancelSource({token, Ended()});
-    std::exception_ptr failure;
-    try {
-        co_await ChangeAsync(sceneId, composition, transition, recordHistory, _change);
-    } catch (...) { failure = std::current_exception(); }
+    const auto change = ChangeAsync(sceneId, composition, transition, recordHistory, _change);
+    co_await Settled(change);
     _isTransitioning = false;
     if (transition) transition->ResetTransition();
-    if (failure) std::rethrow_exception(failure);
+    co_await change;
     _sceneActivated.Publish({sceneId});
 }
 

@@ -6,6 +6,7 @@
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Dialogue/ProjectCategory.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/TaskFailures.h"
 #include "Loop/Waits.h"
 #include "Narrel/NarrelText.h"
 #include "Tasks/Finally.h"
@@ -24,15 +25,6 @@ constexpr long MillisecondsPerCharacter = 60, MinimumLineMilliseconds = 1500, Ma
 
 constexpr ProjectCategory TvChannel{
     TvTags::TvChannelHeader, TvTags::ChannelNameLineIdPrefix, "TV", "channel", "TV channel", "Channel"};
-
-// Waits for the task's end, and says whether it completed. Its failure is left for whoever awaits the task itself.
-template <class T>
-Task<bool> Settled(Task<T> task) {
-    try {
-        co_await task;
-        co_return true;
-    } catch (...) { co_return false; }
-}
 
 }  // namespace
 
@@ -91,7 +83,8 @@ Task<> TvScreenPresenter::ShowFallbackAsync(Ref<ITvScreenView> view, CancelToken
 // Plays the show until the learner acts. However that wait ends, the show has cleaned up before this does.
 Task<TvScreenAction> TvScreenPresenter::WatchAsync(Ref<ITvScreenView> view, TvEntryNode show, CancelToken token) {
     CancelSource showing({token});
-    const auto playing = PlayShowAsync(view, std::move(show), showing);
+    const auto playing =
+        LoggingFailure(PlayShowAsync(view, show, showing), fmt::format("TV node '{}' playback failed", show.NodeName));
     const auto action = view->WaitForActionAsync(token);
     co_await Settled(action);
     showing.Cancel();
@@ -99,26 +92,20 @@ Task<TvScreenAction> TvScreenPresenter::WatchAsync(Ref<ITvScreenView> view, TvEn
     co_return co_await action;
 }
 
-// It never fails.
 Task<> TvScreenPresenter::PlayShowAsync(Ref<ITvScreenView> view, TvEntryNode show, CancelToken token) {
-    try {
-        view->SetTitle(TvChannel.ResolveName(show.NodeName, _narrelProjectRegistry, _lineLookup));
-        const auto session = std::make_shared<DialogueSession>(_dialogueManager.StartTvDialogue(show));
-        if (session->Current().IsEnd()) co_return KivoWorldLog.Error("TV node '" + show.NodeName + "' produced no content");
+    view->SetTitle(TvChannel.ResolveName(show.NodeName, _narrelProjectRegistry, _lineLookup));
+    const auto session = std::make_shared<DialogueSession>(_dialogueManager.StartTvDialogue(show));
+    if (session->Current().IsEnd()) co_return KivoWorldLog.Error("TV node '" + show.NodeName + "' produced no content");
 
-        // The stills end with the captions only if those fail, and must have left the screen before the next show begins.
-        CancelSource pictures({token});
-        const auto imageKey = session->Current().Node.GetHeader(TvTags::TvImageHeader).value_or("");
-        const auto captions = PlayLinesAsync(view, session, token);
-        const auto stills = CycleImagesAsync(view, imageKey, pictures);
-        if (!co_await Settled(captions)) pictures.Cancel();
-        co_await Settled(stills);
-        co_await captions;
-        co_await stills;
-    } catch (const Cancelled&) {  // NOLINT(bugprone-empty-catch): that is how every show ends
-    } catch (const std::exception& failure) {
-        KivoWorldLog.Error(fmt::format("TV node '{}' playback failed: {}", show.NodeName, failure.what()));
-    }
+    // The stills end with the captions only if those fail, and must have left the screen before the next show begins.
+    CancelSource pictures({token});
+    const auto imageKey = session->Current().Node.GetHeader(TvTags::TvImageHeader).value_or("");
+    const auto captions = PlayLinesAsync(view, session, token);
+    const auto stills = CycleImagesAsync(view, imageKey, pictures);
+    if (!co_await Settled(captions)) pictures.Cancel();
+    co_await Settled(stills);
+    co_await captions;
+    co_await stills;
 }
 
 Task<> TvScreenPresenter::PlayLinesAsync(Ref<ITvScreenView> view, std::shared_ptr<DialogueSession> session, CancelToken token) {

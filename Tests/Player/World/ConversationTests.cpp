@@ -25,7 +25,7 @@ TEST(ConversationTests, ATappedCharacterSpeaksAndEveryWordAndAnswerCanBeTapped) 
     EXPECT_THAT(game.Texts(), Not(Contains(meaning)));
     game.Until(isAboutTheThief ? "*plumas." : "*Bramwell.");
 
-    game.Tap("dialogue-continue-button");
+    game.Continue();
     game.Wait(2);
     EXPECT_THAT(game.Touchable(), Contains("Copwell"));
 }

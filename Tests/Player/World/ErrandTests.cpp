@@ -1,7 +1,6 @@
 // Rusk's coffee, from the errand to the thanks.
 #include "Player/Playthrough.h"
 #include "Quest/IQuestManager.h"
-#include "Server/LocalBackend.h"
 #include "Shop/IShopManager.h"
 
 #include <gmock/gmock.h>
@@ -13,8 +12,7 @@ using testing::Not;
 
 struct CoffeeErrand : Playthrough {
     CoffeeErrand() : Playthrough("world --from regular") {
-        Host.Backend().Local()->ServeOnlyQuests({"coffee_for_rusk"});
-        LeaveConversation();
+        BeginDayWith({"coffee_for_rusk"});
         Tap("Rusk");
         Choose("¡Claro! Voy a la cafetería.");
         HearLastLine("¡Gracias! Grande*");
@@ -22,15 +20,11 @@ struct CoffeeErrand : Playthrough {
 
     void HearLastLine(const std::string& line) {
         Until(line);
-        Tap("dialogue-continue-button");
-        Play(R"({"gone": "dialogue-panel"})");
+        Continue();
+        UntilGone("dialogue-panel");
     }
     void Order(std::initializer_list<const char*> turns) {
-        for (const char* words : turns) {
-            Tap("microphone");
-            Play(Json(Json::Object{{"say", words}}).Print());
-            Tap("microphone");
-        }
+        for (const char* words : turns) SayInTalk(words);
         Choose("¡Gracias!");
         HearLastLine("¡De nada!*");
     }
@@ -43,8 +37,8 @@ struct CoffeeErrand : Playthrough {
     void BringToRusk() {
         Tap("menu-top-bar__back-button");
         Tap("Rusk");
-        Tap("dialogue-continue-button");
-        Play(R"({"drag": "give-item-sprite", "to": [0.5, 0.4]})");
+        Continue();
+        GiveItem();
     }
     void BeThanked() {
         Choose("¡Buen provecho!");
@@ -66,7 +60,7 @@ TEST(ErrandTests, TheMenuIsReadTheCoffeeOrderedAloudCarriedOutAndGiven) {
 
     game.Tap("greeting-indicator-card");
     game.Choose("¿Puedo ver la carta?");
-    game.Tap("dialogue-continue-button");
+    game.Continue();
     game.Until("Grande o pequeño, con leche o sin leche.");
     game.Tap("shop-continue-button");
     game.Order({"Un café con leche, por favor", "Grande"});

@@ -4,7 +4,6 @@
 #include "Player/Playthrough.h"
 #include "Reading/Placement/ReadingLocator.h"
 #include "Reading/Placement/ReadingRegistry.h"
-#include "Server/LocalBackend.h"
 
 #include <glm/geometric.hpp>
 #include <gmock/gmock.h>
@@ -35,8 +34,7 @@ void ReportTo(Playthrough& game, const std::string& giver, const std::string& an
 
 TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
     Playthrough game("world --from regular");
-    game.Host.Backend().Local()->ServeOnlyQuests({"note_for_rusk"});
-    game.LeaveConversation();
+    game.BeginDayWith({"note_for_rusk"});
     AcceptFrom(game, "Rusk", "Sí, yo la busco.");
     game.Tap("Note");
     game.Tap("gato*");
@@ -56,8 +54,7 @@ TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
 
 TEST(ReadingPlayTests, TheRightNoticeIsFoundAmongThoseOfOtherDays) {
     Playthrough game("world --from veteran");
-    game.Host.Backend().Local()->ServeOnlyQuests({"lessons_for_yarro"});
-    game.LeaveConversation();
+    game.BeginDayWith({"lessons_for_yarro"});
     AcceptFrom(game, "Yarro", "Voy a mirar*");
 
     OpenBoard(game);

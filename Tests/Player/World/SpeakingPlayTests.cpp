@@ -16,17 +16,10 @@ void BeginTalkWithHorvik(Playthrough& game) {
                  {"until": "Empezamos*"})");
 }
 
-void SayInTalk(Playthrough& game, const std::string& words) {
-    game.Play(R"({"tap": "microphone"}
-                 {"say": ")" +
-              words + R"("}
-                 {"tap": "microphone"})");
-}
-
 TEST(SpeakingPlayTests, WhatIsSaidChoosesTheBranch) {
     Playthrough game("world --from regular");
     BeginTalkWithHorvik(game);
-    SayInTalk(game, "Estoy muy bien");
+    game.SayInTalk("Estoy muy bien");
     game.Until("*¡Qué suerte!*");
 
     game.Tap("microphone");
@@ -42,7 +35,7 @@ TEST(SpeakingPlayTests, WhatIsSaidChoosesTheBranch) {
                  {"tap": "microphone"})");
     game.Until("*nadie es perfecto*");
 
-    SayInTalk(game, "No, lo siento");
+    game.SayInTalk("No, lo siento");
     game.Until("Otro día, entonces*");
     EXPECT_FALSE(game.Look()["recording"].Bool());
 }
@@ -55,7 +48,7 @@ TEST(SpeakingPlayTests, TroubleWithTheMicrophoneGivesItBackAndACutLineEndsTheTal
                  {"wait": 0.5})");
     EXPECT_THAT(game.TakeErrors(), ElementsAre(HasSubstr("PermissionDenied")));
     game.Play(R"({"microphone": "silence"})");
-    SayInTalk(game, "Bien");
+    game.SayInTalk("Bien");
     game.Play(R"({"wait": 1}
                  {"microphone": "working"}
                  {"tap": "microphone"}

@@ -1,7 +1,6 @@
 // A day in the town as a learner plays it, from the launch to the host's word that the session is over.
 #include "Player/Playthrough.h"
 #include "PlayerState/IPlayerStateReader.h"
-#include "Server/LocalBackend.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -15,23 +14,20 @@ namespace {
 // Gives these answers as they are offered, and listens to the lines that follow the last.
 void Converse(Playthrough& game, const std::vector<std::string>& answers, int lastLines) {
     for (const auto& answer : answers) game.Choose(answer);
-    for (int line = 0; line < lastLines; ++line) game.Tap("dialogue-continue-button");
+    for (int line = 0; line < lastLines; ++line) game.Continue();
 }
 
 void VisitFromTheList(Playthrough& game, const std::string& quest, const std::string& giver) {
     game.Tap("quest-button");
     game.Tap(quest);
-    game.Play(R"({"gone": "quest-panel"})");
+    game.UntilGone("quest-panel");
     game.Wait(2);
     ASSERT_THAT(game.Touchable(), Contains(giver)) << "the trip brings the giver into view";
     game.Tap(giver);
 }
 
 // Whatever else the day offers is left out, so that these two finish it.
-void BeginDayOfTwoQuests(Playthrough& game) {
-    game.Host.Backend().Local()->ServeOnlyQuests({"bread_for_mirra", "song_for_sollo"});
-    game.LeaveConversation();
-}
+void BeginDayOfTwoQuests(Playthrough& game) { game.BeginDayWith({"bread_for_mirra", "song_for_sollo"}); }
 
 LearnerState Learner(Playthrough& game) { return *game.Service<IPlayerStateReader>().Current()->LearnerState; }
 

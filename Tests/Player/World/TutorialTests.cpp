@@ -22,9 +22,9 @@ struct FirstVisit : Playthrough {
         for (bool isLast = false; !isLast;) {
             Wait(0.5);
             isLast = testing::Value(Texts(), testing::Contains(testing::StartsWith(lastLine)));
-            Tap("dialogue-continue-button");
+            Continue();
         }
-        Play(R"({"gone": "dialogue-panel"})");
+        UntilGone("dialogue-panel");
     }
 
     void MeetKivo() {
@@ -53,19 +53,17 @@ struct FirstVisit : Playthrough {
     void WalkUpToTheBarista() {
         Tap("La cafetería");
         Tap("CafeShopkeeper");
-        Tap("dialogue-continue-button");
+        Continue();
     }
     void OrderAloud() {
         WalkUpToTheBarista();
-        Play(R"({"tap": "microphone"}
-                {"say": "Un café pequeño con leche, por favor"}
-                {"tap": "microphone"})");
+        SayInTalk("Un café pequeño con leche, por favor");
     }
     void OrderWithoutSpeaking() {
         WalkUpToTheBarista();
         Until("microphone");
         Tap("menu-top-bar__back-button");
-        Play(R"({"gone": "microphone"})");
+        UntilGone("microphone");
         Tap("CafeShopkeeper");
         Answer({"Un café*", "Grande*"});
     }
@@ -75,8 +73,8 @@ struct FirstVisit : Playthrough {
         Until("item-sprite-button");
         Tap("menu-top-bar__back-button");
         Tap("Mirra");
-        Tap("dialogue-continue-button");
-        Play(R"({"drag": "give-item-sprite", "to": [0.5, 0.4]})");
+        Continue();
+        GiveItem();
         Choose("¡De nada!");
         FinishWith("Eres muy amable");
     }

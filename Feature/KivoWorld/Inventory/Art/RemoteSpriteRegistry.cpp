@@ -4,6 +4,7 @@
 #include "Display/Texture.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Foundation/Stopwatch.h"
+#include "Foundation/TaskFailures.h"
 #include "Records/TextCase.h"
 #include "Web/WebClient.h"
 
@@ -36,13 +37,9 @@ Task<InventorySpriteHandle> RemoteSpriteRegistry::LoadAsync(std::string url, Can
 }
 
 Task<InventorySpriteHandle> RemoteSpriteRegistry::LoadSpriteAsync(std::string url) {
+    const auto texture = co_await LoggingFailure(FetchTextureAsync(url), fmt::format("Failed to load sprite from ({})", url));
     InventorySpriteHandle sprite;
-    try {
-        const auto texture = (co_await Quietly(FetchTextureAsync(url))).value_or(nullptr);
-        if (texture && !Ended().IsCancelled()) sprite = std::make_shared<Sprite>(texture);
-    } catch (const std::exception& failure) {
-        KivoWorldLog.Error(fmt::format("Failed to load sprite from ({}): {}", url, failure.what()));
-    }
+    if (texture && !Ended().IsCancelled()) sprite = std::make_shared<Sprite>(texture);
     _loads.erase(url);
     _sprites[url] = sprite;
     co_return sprite;

@@ -8,7 +8,7 @@
 class BulletinScreenController final : public AbstractPageScreenController {
 public:
     BulletinScreenController() : AbstractPageScreenController("Bulletin") {}
-    void Construct(ConstructBase<AbstractPageScreenController>, IBulletinScreenRequestQueue& screenRequests,
+    void Construct(ConstructBase<AbstractScreenController>, IBulletinScreenRequestQueue& screenRequests,
                    IBulletinScreenPresenter& presenter) {
         _screenRequests = &screenRequests;
         _presenter = &presenter;
@@ -16,16 +16,11 @@ public:
 
 protected:
     void OnStarted() override {
-        _screenRequests->RequestQueued().Subscribe(*this, [this] { DrainPendingRequest(); });
-        DrainPendingRequest();
+        DrainRequests(*_screenRequests, [this](const BulletinScreenRequest& request) { Open(request.BulletinKey); });
     }
     Task<> PresentAsync(std::string key, CancelToken token) override { return _presenter->RunAsync(_view, key, token); }
 
 private:
-    void DrainPendingRequest() {
-        if (const auto request = _screenRequests->TryConsume()) Open(request->BulletinKey);
-    }
-
     Ref<IBulletinScreenView> _view;
     IBulletinScreenRequestQueue* _screenRequests = nullptr;
     IBulletinScreenPresenter* _presenter = nullptr;

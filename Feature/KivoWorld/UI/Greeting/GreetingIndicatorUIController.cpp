@@ -1,10 +1,8 @@
 #include "UI/Greeting/GreetingIndicatorUIController.h"
 
-#include "Camera/ICameraController.h"
-#include "Display/Camera.h"
-#include "Elements/Documents.h"
 #include "Interaction/InteractableObject.h"
 #include "Npc/NpcController.h"
+#include "UI/Markers/OverviewPoint.h"
 
 void GreetingIndicatorUIController::Construct(const ICameraController& camera, const Documents& documents,
                                               IPublisher<ExternalInteractionRequestedSignal>& interactionRequested) {
@@ -38,10 +36,7 @@ void GreetingIndicatorUIController::LateUpdate() {
 }
 
 void GreetingIndicatorUIController::Place() {
-    const Camera* camera = _camera->RenderCamera();
-    if (!camera || _camera->CurrentState() != CameraState::Default) return _view->SetHidden(true);
-    const Vector3 point = camera->WorldToScreen(_npcController->GetQuestIndicatorPosition());
-    const bool isBehindCamera = point.z <= 0;
-    _view->SetHidden(isBehindCamera);
-    if (!isBehindCamera) _view->SetScreenPosition(_documents->ToPanel(point));
+    const auto point = OverviewPoint(*_camera, *_documents, _npcController->GetQuestIndicatorPosition());
+    _view->SetHidden(!point);
+    if (point) _view->SetScreenPosition(*point);
 }

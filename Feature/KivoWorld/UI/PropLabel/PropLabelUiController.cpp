@@ -1,13 +1,11 @@
 #include "UI/PropLabel/PropLabelUiController.h"
 
-#include "Camera/ICameraController.h"
 #include "Dialogue/HintManager.h"
 #include "Dialogue/IDialogueLineLookup.h"
-#include "Display/Camera.h"
-#include "Elements/Documents.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Scene/SceneObject.h"
 #include "UI/Dialogue/HintTextLayout.h"
+#include "UI/Markers/OverviewPoint.h"
 #include "UI/PropLabel/PropLabelView.h"
 
 void PropLabelUiController::Construct(ICameraController& cameras, IDialogueLineLookup& lines, IHintManager& hints,
@@ -62,10 +60,8 @@ void PropLabelUiController::LateUpdate() {
 PropLabelView& PropLabelUiController::View() const { return *Object().Find<PropLabelView>(); }
 
 bool PropLabelUiController::TryPlace() {
-    const Camera* camera = _cameras->RenderCamera();
-    if (!_anchor || !camera || _cameras->CurrentState() != CameraState::Default) return false;
-    const Vector3 point = camera->WorldToScreen(_anchor->GetTransform().Position() + _anchorOffset);
-    if (point.z <= 0) return false;
-    View().SetScreenPosition(_documents->ToPanel(point));
-    return true;
+    if (!_anchor) return false;
+    const auto point = OverviewPoint(*_cameras, *_documents, _anchor->GetTransform().Position() + _anchorOffset);
+    if (point) View().SetScreenPosition(*point);
+    return point.has_value();
 }

@@ -1,12 +1,10 @@
 #include "UI/QuestIndicator/QuestIndicatorUIController.h"
 
-#include "Camera/ICameraController.h"
-#include "Display/Camera.h"
-#include "Elements/Documents.h"
 #include "Interaction/InteractableObject.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcController.h"
 #include "Scene/SceneObject.h"
+#include "UI/Markers/OverviewPoint.h"
 
 void QuestIndicatorUIController::Construct(const ICameraController& camera, const INpcManager& npcs, const NpcRegistry& registry,
                                            const Documents& documents,
@@ -33,12 +31,10 @@ void QuestIndicatorUIController::OnReturnToPool() {
 }
 
 void QuestIndicatorUIController::LateUpdate() {
-    const Camera* camera = _camera->RenderCamera();
-    if (!camera) return;
-    const Vector3 point = camera->WorldToScreen(GetTransform().Position());
-    const bool isHidden = _camera->CurrentState() != CameraState::Default || point.z <= 0;
-    _questIndicatorView->SetHidden(isHidden);
-    if (!isHidden) _questIndicatorView->SetScreenPosition(_documents->ToPanel(point), _offscreenInsets, true);
+    if (!_camera->RenderCamera()) return;
+    const auto point = OverviewPoint(*_camera, *_documents, GetTransform().Position());
+    _questIndicatorView->SetHidden(!point);
+    if (point) _questIndicatorView->SetScreenPosition(*point, _offscreenInsets, true);
 }
 
 void QuestIndicatorUIController::OnTapped(NpcKey npcKey) {

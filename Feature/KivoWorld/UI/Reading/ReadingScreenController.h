@@ -8,7 +8,7 @@
 class ReadingScreenController final : public AbstractPageScreenController {
 public:
     ReadingScreenController() : AbstractPageScreenController("Reading") {}
-    void Construct(ConstructBase<AbstractPageScreenController>, IReadingScreenRequestQueue& screenRequests,
+    void Construct(ConstructBase<AbstractScreenController>, IReadingScreenRequestQueue& screenRequests,
                    IReadingScreenPresenter& presenter) {
         _screenRequests = &screenRequests;
         _presenter = &presenter;
@@ -16,16 +16,11 @@ public:
 
 protected:
     void OnStarted() override {
-        _screenRequests->RequestQueued().Subscribe(*this, [this] { DrainPendingRequest(); });
-        DrainPendingRequest();
+        DrainRequests(*_screenRequests, [this](const ReadingScreenRequest& request) { Open(request.ReadingKey); });
     }
     Task<> PresentAsync(std::string key, CancelToken token) override { return _presenter->RunAsync(_view, key, token); }
 
 private:
-    void DrainPendingRequest() {
-        if (const auto request = _screenRequests->TryConsume()) Open(request->ReadingKey);
-    }
-
     Ref<IReadingScreenView> _view;
     IReadingScreenRequestQueue* _screenRequests = nullptr;
     IReadingScreenPresenter* _presenter = nullptr;

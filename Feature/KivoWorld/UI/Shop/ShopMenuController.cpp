@@ -1,47 +1,27 @@
 #include "UI/Shop/ShopMenuController.h"
 
-#include "Foundation/KivoWorldLog.h"
 #include "Tasks/Finally.h"
-#include "Tasks/Quietly.h"
 
-#include <fmt/format.h>
-
-void ShopMenuController::Construct(IShopMenuRequestQueue& requests, IShopUIPresenter& presenter, CancelSource& activity,
-                                   IPublisher<DialogueStartedSignal>& started, IPublisher<DialogueCanceledSignal>& canceled,
-                                   ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
-                                   ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged) {
+void ShopMenuController::Construct(ConstructBase<AbstractScreenController>, IShopMenuRequestQueue& requests,
+                                   IShopUIPresenter& presenter) {
     _requests = &requests;
     _presenter = &presenter;
-    _activity = activity;
-    _started = &started;
-    _canceled = &canceled;
-    _cancelRequested = &cancelRequested;
-    _projectsChanged = &projectsChanged;
 }
 
 void ShopMenuController::OnStarted() {
     _requests->RequestQueued().Subscribe(*this, [this] { HandleRequest(); });
-    _cancelRequested->Subscribe(*this, [this](const auto&) { CancelPendingAndActive(); });
-    _projectsChanged->Subscribe(*this, [this](const auto&) { CancelPendingAndActive(); });
     HandleRequest();  // one may have come before the screen existed
 }
 
-void ShopMenuController::OnDestroyed() {
-    if (_requests) CancelPendingAndActive();
+void ShopMenuController::CancelActiveRun() {
+    if (_requests) _requests->ClearPending();
+    AbstractScreenController::CancelActiveRun();
 }
 
+// During a run the request stays in its queue, where a newer one may still replace it.
 void ShopMenuController::HandleRequest() {
-    if (_isRunning) return CancelActive();
+    if (_isRunning) return AbstractScreenController::CancelActiveRun();
     DrainAsync().Forget();
-}
-
-void ShopMenuController::CancelActive() {
-    if (_runCancellation) CancelSource(*_runCancellation).Cancel();  // a copy, since the run may clean up inside the call
-}
-
-void ShopMenuController::CancelPendingAndActive() {
-    _requests->ClearPending();
-    CancelActive();
 }
 
 Task<> ShopMenuController::DrainAsync() {
@@ -53,16 +33,7 @@ Task<> ShopMenuController::DrainAsync() {
     while (!Ended().IsCancelled() && !_activity.IsCancelled()) {
         const auto shopKey = _requests->TryConsume();
         if (!shopKey) break;
-        co_await RunMenuAsync(*shopKey);
+        co_await RunWithoutCharacter([&](CancelToken token) { return _presenter->RunAsync(_view, *shopKey, std::move(token)); },
+                                     "Shop menu run failed");
     }
-}
-
-Task<> ShopMenuController::RunMenuAsync(std::string shopKey) {
-    _runCancellation = CancelSource({_activity});
-    try {
-        _started->Publish({NpcKey::None});
-        co_await Quietly(_presenter->RunAsync(_view, shopKey, *_runCancellation));
-    } catch (const std::exception& failure) { KivoWorldLog.Error(fmt::format("Shop menu run failed: {}", failure.what())); }
-    _runCancellation.reset();
-    _canceled->Publish({NpcKey::None});
 }

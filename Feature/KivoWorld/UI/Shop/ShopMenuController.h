@@ -1,41 +1,28 @@
 #pragma once
-#include "Dialogue/ConversationSignals.h"
-#include "Dialogue/NarrelProjectRegistry.h"
 #include "Records/Members.h"
 #include "Shop/ShopMenuRequestQueue.h"
+#include "UI/AbstractScreenController.h"
 #include "UI/Shop/ShopModalView.h"
 
-// Opens the menus that are asked for outside a conversation, one at a time: a newer request replaces the menu on screen. To the
-// rest of the world each is a conversation without a character.
-class ShopMenuController final : public Component {
+// Opens the menus that are asked for outside a conversation, one at a time: a newer request replaces the menu on screen.
+class ShopMenuController final : public AbstractScreenController {
 public:
-    void Construct(IShopMenuRequestQueue& requests, IShopUIPresenter& presenter, CancelSource& activity,
-                   IPublisher<DialogueStartedSignal>& started, IPublisher<DialogueCanceledSignal>& canceled,
-                   ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
-                   ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged);
+    void Construct(ConstructBase<AbstractScreenController>, IShopMenuRequestQueue& requests, IShopUIPresenter& presenter);
 
 protected:
     void OnStarted() override;
-    void OnDestroyed() override;
+    void OnDestroyed() override { CancelActiveRun(); }
+    // Also drops the request that waits for the run's end.
+    void CancelActiveRun() override;
 
 private:
     void HandleRequest();
-    void CancelActive();
-    void CancelPendingAndActive();
     Task<> DrainAsync();
-    Task<> RunMenuAsync(std::string shopKey);
 
     Ref<ShopModalView> _view;
 
     IShopMenuRequestQueue* _requests = nullptr;
     IShopUIPresenter* _presenter = nullptr;
-    IPublisher<DialogueStartedSignal>* _started = nullptr;
-    IPublisher<DialogueCanceledSignal>* _canceled = nullptr;
-    ISubscriber<DialogueCancelRequestedSignal>* _cancelRequested = nullptr;
-    ISubscriber<NarrelProjectRegistryChangedSignal>* _projectsChanged = nullptr;
-    CancelToken _activity;
-
-    std::optional<CancelSource> _runCancellation;  // of the menu that is showing
     bool _isRunning = false;
 
 public:

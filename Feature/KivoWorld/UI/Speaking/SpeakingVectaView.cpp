@@ -19,7 +19,7 @@ void SpeakingVectaView::RefreshWidgetBindings() {
 }
 
 void SpeakingVectaView::Hide() {
-    if (auto pending = std::exchange(_pendingTap, std::nullopt)) pending->Cancel();
+    _pendingTap.Clear();
     SetSkipButtonVisible(false);
     EnableWidget(false);
 }
@@ -44,10 +44,10 @@ void SpeakingVectaView::SetState(SpeakingMicState state) {
 
 Task<> SpeakingVectaView::WaitForMicTapAsync(CancelToken token) {
     token.ThrowIfCancelled();
-    co_await _pendingTap.emplace().Result().Until(token);
+    co_await _pendingTap.WaitAsync(token);
 }
 
 void SpeakingVectaView::HandleMicPressed() {
     MicClicked.Raise();
-    if (auto pending = std::exchange(_pendingTap, std::nullopt)) pending->Complete();
+    _pendingTap.Resolve();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Speaking/ISpeakingExerciseView.h"
-#include "Tasks/Completion.h"
+#include "UI/PendingAction.h"
 #include "Widgets/AbstractVectaViewModelController.h"
 #include "Widgets/IVectaPanelWidget.h"
 
@@ -40,5 +40,5 @@ protected:
 private:
     void HandleMicPressed();
 
-    std::optional<Completion<>> _pendingTap;
+    PendingAction<> _pendingTap;
 };

@@ -1,55 +1,35 @@
 #include "UI/Tv/TvScreenController.h"
 
 #include "Audio/Voices/ITtsService.h"
-#include "Foundation/KivoWorldLog.h"
-#include "Tasks/Quietly.h"
+#include "Foundation/TaskFailures.h"
 #include "Tv/TvScreenStage.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
 #include "UI/Tv/TvScreenView.h"
 
-#include <fmt/format.h>
-
 namespace {
 
-Task<> LoggingFailure(Task<> step) {
-    try {
-        co_await Quietly(step);
-    } catch (const std::exception& failure) { KivoWorldLog.Error(fmt::format("TV screen run failed: {}", failure.what())); }
-}
+constexpr auto TvRunFailed = "TV screen run failed";
 
 }  // namespace
 
-void TvScreenController::Construct(ITvScreenRequestQueue& screenRequests, ITvScreenPresenter& presenter, ITtsService& ttsService,
-                                   CancelSource& activity, ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
-                                   ISubscriber<NarrelProjectRegistryChangedSignal>& registryChanged,
-                                   IPublisher<DialogueStartedSignal>& started, IPublisher<DialogueCanceledSignal>& canceled,
+void TvScreenController::Construct(ConstructBase<AbstractScreenController>, ITvScreenRequestQueue& screenRequests,
+                                   ITvScreenPresenter& presenter, ITtsService& ttsService,
                                    IUiVisibilityCoordinator& uiVisibility) {
     _screenRequests = &screenRequests;
     _presenter = &presenter;
     _ttsService = &ttsService;
-    _activity = activity;
-    _cancelRequested = &cancelRequested;
-    _registryChanged = &registryChanged;
-    _started = &started;
-    _canceled = &canceled;
     _uiVisibility = &uiVisibility;
 }
 
 void TvScreenController::OnStarted() {
     _view->ExitClicked.Subscribe(*this, [this] { CancelActiveRun(); });
-    _screenRequests->RequestQueued().Subscribe(*this, [this] { DrainPendingRequest(); });
-    _cancelRequested->Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
-    _registryChanged->Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
-    DrainPendingRequest();
-}
-
-void TvScreenController::DrainPendingRequest() {
-    if (auto request = _screenRequests->TryConsume()) _activeRun = RunScreen(std::move(*request), _activeRun, ++_requestVersion);
+    DrainRequests(*_screenRequests,
+                  [this](TvScreenRequest request) { _activeRun = RunScreen(std::move(request), _activeRun, ++_requestVersion); });
 }
 
 void TvScreenController::CancelActiveRun() {
     if (!_runCancellation) return;
-    CancelSource(*_runCancellation).Cancel();  // a copy, since the run may clean up inside the call
+    _runCancellation->Cancel();
     _ttsService->Stop();
 }
 
@@ -58,7 +38,7 @@ Task<> TvScreenController::RunScreen(TvScreenRequest request, std::optional<Task
     CancelActiveRun();
     if (previousRun) co_await *std::exchange(previousRun, std::nullopt);
     if (version != _requestVersion || Ended().IsCancelled() || _activity.IsCancelled()) co_return;
-    if (request.Stage && request.Stage->IsReady()) co_await LoggingFailure(Visit(std::move(request)));
+    if (request.Stage && request.Stage->IsReady()) co_await LoggingFailure(Visit(std::move(request)), TvRunFailed);
 }
 
 Task<> TvScreenController::Visit(TvScreenRequest request) {
@@ -69,8 +49,8 @@ Task<> TvScreenController::Visit(TvScreenRequest request) {
     const bool poiVisible = _uiVisibility->IsVisible(UiElement::PoiMarkers);
     _started->Publish({});
 
-    co_await LoggingFailure(Watch(std::move(request), *_runCancellation));
-    co_await LoggingFailure(Leave(stage, visit));
+    co_await LoggingFailure(Watch(std::move(request), *_runCancellation), TvRunFailed);
+    co_await LoggingFailure(Leave(stage, visit), TvRunFailed);
 
     if (stage) stage->Release();
     if (_view) _view->EndVisit();

@@ -43,14 +43,14 @@ void HumanoidDialogueViewController::OnDestroyed() {
 
 Task<> HumanoidDialogueViewController::ShowLineAsync(DialogueLine line, bool autoContinueAfterVoice, CancelToken token) {
     PresentLine(line, autoContinueAfterVoice, token);
-    const auto continued = _pendingContinue.emplace().Result();
+    const auto continued = _pendingContinue.WaitAsync(token);
     StartPlayback(false);
-    co_await continued.Until(token);
+    co_await continued;
 }
 
 void HumanoidDialogueViewController::ShowLine(const DialogueLine& line, CancelToken token) {
     PresentLine(line, false, token);
-    _pendingContinue.reset();
+    _pendingContinue.Clear();
     StartPlayback(false);
 }
 
@@ -58,7 +58,7 @@ Task<std::optional<int>> HumanoidDialogueViewController::ShowOptionsAsync(std::v
                                                                           CancelToken token) {
     token.ThrowIfCancelled();
     _dialogueToken = token;
-    _pendingContinue.reset();
+    _pendingContinue.Clear();
 
     std::vector<OptionDisplayData> cards;
     for (const auto& option : options)
@@ -69,7 +69,7 @@ Task<std::optional<int>> HumanoidDialogueViewController::ShowOptionsAsync(std::v
     }
     _view->DisplayOptions(cards);
     OnPanelShown("options");
-    co_return co_await _pendingChoice.emplace().Result().Until(token);
+    co_return co_await _pendingChoice.WaitAsync(token);
 }
 
 bool HumanoidDialogueViewController::IsVoicePlaying() const { return _voice->IsPlaying(); }
@@ -99,7 +99,7 @@ void HumanoidDialogueViewController::PresentLine(const DialogueLine& line, bool 
     _dialogueToken = token;
     _autoContinueAfterVoice = autoContinueAfterVoice;
     _hasReplayAudio = _tts->CanSpeak(line);
-    _pendingChoice.reset();
+    _pendingChoice.Clear();
     _view->DisplayLine(line, SpeakerNameOf(line), HintedLines::Build(*_hints, line));
     OnPanelShown("line");
 }
@@ -128,8 +128,8 @@ void HumanoidDialogueViewController::EndPresentation() {
     _voice->Stop();
     ReleaseSpeakerAnimation();
     _hasReplayAudio = false;
-    _pendingContinue.reset();
-    _pendingChoice.reset();
+    _pendingContinue.Clear();
+    _pendingChoice.Clear();
 }
 
 void HumanoidDialogueViewController::ReleaseSpeakerAnimation() {
@@ -146,7 +146,7 @@ void HumanoidDialogueViewController::OnButtonClicked() {
 
 void HumanoidDialogueViewController::OnContinueClicked() {
     OnButtonClicked();
-    if (auto pending = std::exchange(_pendingContinue, std::nullopt)) pending->Complete();
+    _pendingContinue.Resolve();
 }
 
 void HumanoidDialogueViewController::OnExitClicked() {
@@ -156,7 +156,6 @@ void HumanoidDialogueViewController::OnExitClicked() {
 
 void HumanoidDialogueViewController::OnOptionClicked(int optionId) {
     OnButtonClicked();
-    auto pending = std::exchange(_pendingChoice, std::nullopt);
     _view->ClearOptions();
-    if (pending) pending->Complete(optionId);
+    _pendingChoice.Resolve(optionId);
 }

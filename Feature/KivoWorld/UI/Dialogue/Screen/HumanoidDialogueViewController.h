@@ -3,8 +3,8 @@
 #include "Messaging/MessageChannel.h"
 #include "Npc/NpcSignals.h"
 #include "Scene/Component.h"
-#include "Tasks/Completion.h"
 #include "UI/Dialogue/Screen/INpcDialogueView.h"
+#include "UI/PendingAction.h"
 
 class HumanoidDialogueView;
 class IHintManager;
@@ -67,8 +67,8 @@ private:
     DialogueLine _currentLine;
     bool _hasReplayAudio = false, _autoContinueAfterVoice = false;
     CancelToken _dialogueToken;
-    std::optional<Completion<>> _pendingContinue;
-    std::optional<Completion<int>> _pendingChoice;
+    PendingAction<> _pendingContinue;
+    PendingAction<int> _pendingChoice;
 
     using Self = HumanoidDialogueViewController;
 

@@ -2,6 +2,7 @@
 
 #include "Common/Errors.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/TaskFailures.h"
 #include "Inventory/GiveItemPresenter.h"
 #include "Inventory/IGetItemPresenter.h"
 #include "Inventory/IInventoryManager.h"
@@ -46,18 +47,14 @@ std::optional<int> FirstAvailable(const std::vector<DialogueOption>& options) {
 
 Task<bool> NpcDialogueRunner::RunAsync(DialogueSession session, NpcDialogueViews views, CancelToken token) {
     const auto running = std::make_shared<DialogueSession>(std::move(session));
-    bool isCompleted = false;
-    std::exception_ptr failure;
-    try {
-        isCompleted = co_await Quietly(Play(running, views, token));
-    } catch (...) { failure = std::current_exception(); }
+    const auto playing = Play(running, views, token);
+    co_await Settled(playing);
 
     _tracking.SetDialogue(std::nullopt, std::nullopt);
     _speaking.CloseUnusedConversation();
     if (views.Dialogue) views.Dialogue->Hide();
     running->Cancel();
-    if (failure) std::rethrow_exception(failure);
-    co_return isCompleted;
+    co_return co_await Quietly(playing);
 }
 
 void NpcDialogueRunner::PublishEmote(const DialogueLine& line) {

@@ -3,6 +3,7 @@
 #include "Audio/Voices/ITtsService.h"
 #include "Dialogue/IDialogueManager.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/TaskFailures.h"
 #include "Inventory/IGiveItemPresenter.h"
 #include "Npc/INpcManager.h"
 #include "Npc/INpcUnlocks.h"
@@ -10,7 +11,6 @@
 #include "Records/EnumNames.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Speaking/ISpeakingMediaView.h"
-#include "Tasks/Quietly.h"
 #include "Tasks/WhenAll.h"
 #include "UI/Dialogue/Screen/FlashcardRoundControls.h"
 #include "UI/Dialogue/Screen/HumanoidDialogueViewController.h"
@@ -23,54 +23,46 @@
 namespace {
 
 constexpr double CameraFocusTimeoutSeconds = 2;
-
-void LogFailedRun(const std::exception& failure) { KivoWorldLog.Error(fmt::format("Dialogue run failed: {}", failure.what())); }
+constexpr auto DialogueRunFailed = "Dialogue run failed";
 
 }  // namespace
 
-void NpcDialogueScreenController::Construct(
-    IDialogueManager& dialogues, INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
-    CancelSource& activity, INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
-    IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
-    ISubscriber<DialogueCancelRequestedSignal>& cancelRequested, ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged,
-    ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueStartedSignal>& started,
-    IPublisher<DialogueCompletedSignal>& completed, IPublisher<DialogueCanceledSignal>& canceled) {
+void NpcDialogueScreenController::Construct(ConstructBase<AbstractScreenController>, IDialogueManager& dialogues,
+                                            INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
+                                            INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
+                                            IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
+                                            ISubscriber<WorldScoreChangedSignal>& worldScoreChanged,
+                                            IPublisher<DialogueCompletedSignal>& completed) {
     _dialogues = &dialogues;
     _requests = &requests;
     _unlocks = &unlocks;
     _npcs = &npcs;
-    _activity = activity;
     _runner = &runner;
     _tts = &tts;
     _ducking = &ducking;
     _widgets = &widgets;
     _scenes = &scenes;
-    _started = &started;
     _completed = &completed;
-    _canceled = &canceled;
-
-    cancelRequested.Subscribe(*this, [this](const auto&) {
-        ++_cancelRequests;
-        CancelActiveRun();
-    });
-    projectsChanged.Subscribe(*this, [this](const auto&) { CancelActiveRun(); });
     worldScoreChanged.Subscribe(*this, [this](const auto&) { HandleWorldScoreChanged(); });
 }
 
 void NpcDialogueScreenController::OnStarted() {
-    _requests->RequestQueued().Subscribe(*this, [this] { DrainPendingRequest(); });
     _view->DialogueViewExitClicked.Subscribe(*this, [this] { CancelActiveRun(); });
     if (_speakingMediaView) _speakingMediaView->OnCancelClicked().Subscribe(*this, [this] { CancelActiveRun(); });
-    DrainPendingRequest();  // the welcome is asked for before the screen exists
+    DrainRequests(*_requests, [this](NpcDialogueRequest request) {
+        // A run must not fail, or every later one would fail with it.
+        _activeRun = LoggingFailure(RunDialogue(std::move(request), _activeRun), DialogueRunFailed);
+    });
 }
 
-void NpcDialogueScreenController::DrainPendingRequest() {
-    if (auto request = _requests->TryConsume()) _activeRun = RunDialogue(std::move(*request), _activeRun);
+void NpcDialogueScreenController::HandleCancelRequested() {
+    ++_cancelRequests;
+    CancelActiveRun();
 }
 
 void NpcDialogueScreenController::CancelActiveRun() {
     if (!_runCancellation) return;
-    CancelSource(*_runCancellation).Cancel();  // a copy, since the run may clean up inside the call
+    _runCancellation->Cancel();
     _tts->Stop();
 }
 
@@ -78,32 +70,23 @@ void NpcDialogueScreenController::HandleWorldScoreChanged() {
     if (_activeNpcKey != NpcKey::None && !_unlocks->IsUnlocked(_activeNpcKey)) CancelActiveRun();
 }
 
-// It never fails, or every later run would fail with it.
 Task<> NpcDialogueScreenController::RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun) {
     const int cancelRequestsBefore = _cancelRequests;
     CancelActiveRun();
-    try {
-        if (previousRun) co_await *previousRun;
-        co_await WaitUntil([this] { return !_scenes->IsTransitioning(); }, CancelSource({_activity, Ended()}));
-        // A character who was tapped during a fade may have been let go again before it is over.
-        const bool isWithdrawn = !request.DialogueNodeNames && _cancelRequests != cancelRequestsBefore;
-        if (request.IsWelcome || (_unlocks->IsUnlocked(request.NpcKey) && !isWithdrawn))
-            co_await RunAnnounced(request);
-        else
-            _canceled->Publish({request.NpcKey});
-    } catch (const Cancelled&) {  // NOLINT(bugprone-empty-catch): the screen went before the run had begun
-    } catch (const std::exception& failure) { LogFailedRun(failure); }
+    if (previousRun) co_await *previousRun;
+    co_await WaitUntil([this] { return !_scenes->IsTransitioning(); }, CancelSource({_activity, Ended()}));
+    // A character who was tapped during a fade may have been let go again before it is over.
+    const bool isWithdrawn = !request.DialogueNodeNames && _cancelRequests != cancelRequestsBefore;
+    if (request.IsWelcome || (_unlocks->IsUnlocked(request.NpcKey) && !isWithdrawn))
+        co_await RunAnnounced(request);
+    else
+        _canceled->Publish({request.NpcKey});
 }
 
 Task<> NpcDialogueScreenController::RunAnnounced(NpcDialogueRequest request) {
     const NpcKey npcKey = _activeNpcKey = request.IsWelcome ? NpcKey::None : request.NpcKey;
     _runCancellation = CancelSource({_activity, Ended()});
-    bool isCompleted = false;
-    try {
-        _started->Publish({npcKey});
-        isCompleted = (co_await Quietly(Converse(request, *_runCancellation))).value_or(false);
-    } catch (const std::exception& failure) { LogFailedRun(failure); }
-
+    const bool isCompleted = co_await LoggingFailure(Converse(request, *_runCancellation), DialogueRunFailed);
     CleanUp();
     if (isCompleted)
         _completed->Publish({npcKey});
@@ -112,6 +95,7 @@ Task<> NpcDialogueScreenController::RunAnnounced(NpcDialogueRequest request) {
 }
 
 Task<bool> NpcDialogueScreenController::Converse(NpcDialogueRequest request, CancelToken token) {
+    _started->Publish({_activeNpcKey});
     if (!request.IsWelcome) co_await WaitForCameraFocusAsync(request.NpcKey, token);
     token.ThrowIfCancelled();
     DialogueSession session = request.DialogueNodeNames ? _dialogues->StartDialogueSequence(*request.DialogueNodeNames)

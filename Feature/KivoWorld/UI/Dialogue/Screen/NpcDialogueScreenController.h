@@ -1,9 +1,7 @@
 #pragma once
 #include "Audio/IAudioDuckingManager.h"
-#include "Dialogue/ConversationSignals.h"
-#include "Dialogue/NarrelProjectRegistry.h"
 #include "Npc/INpcDialogueRequestQueue.h"
-#include "Scene/Component.h"
+#include "UI/AbstractScreenController.h"
 #include "UI/Dialogue/Screen/INpcDialogueRunner.h"
 #include "WorldLevel/WorldLevelSignals.h"
 
@@ -20,23 +18,20 @@ class SpeakingVectaView;
 
 // Turns each request for a conversation into one on the screen, between a DialogueStartedSignal and a completed or canceled one.
 // Runs form a chain: a new one cancels the conversation that is showing, but not a run that still waits for its turn.
-class NpcDialogueScreenController final : public Component {
+class NpcDialogueScreenController final : public AbstractScreenController {
 public:
-    void Construct(IDialogueManager& dialogues, INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
-                   CancelSource& activity, INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
-                   IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
-                   ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
-                   ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged,
-                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueStartedSignal>& started,
-                   IPublisher<DialogueCompletedSignal>& completed, IPublisher<DialogueCanceledSignal>& canceled);
+    void Construct(ConstructBase<AbstractScreenController>, IDialogueManager& dialogues, INpcDialogueRequestQueue& requests,
+                   INpcUnlocks& unlocks, INpcManager& npcs, INpcDialogueRunner& runner, ITtsService& tts,
+                   IAudioDuckingManager& ducking, IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
+                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueCompletedSignal>& completed);
 
 protected:
     void OnStarted() override;
     void OnDestroyed() override { CancelActiveRun(); }
+    void HandleCancelRequested() override;
+    void CancelActiveRun() override;
 
 private:
-    void DrainPendingRequest();
-    void CancelActiveRun();
     void HandleWorldScoreChanged();
     Task<> RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun);
     Task<> RunAnnounced(NpcDialogueRequest request);
@@ -66,13 +61,9 @@ private:
     IAudioDuckingManager* _ducking = nullptr;
     IScreenVectaPanelProvider* _widgets = nullptr;
     ISceneCompositionManager* _scenes = nullptr;
-    IPublisher<DialogueStartedSignal>* _started = nullptr;
     IPublisher<DialogueCompletedSignal>* _completed = nullptr;
-    IPublisher<DialogueCanceledSignal>* _canceled = nullptr;
-    CancelToken _activity;
 
-    std::optional<Task<>> _activeRun;              // the latest
-    std::optional<CancelSource> _runCancellation;  // of the conversation that is showing
+    std::optional<Task<>> _activeRun;  // the latest
     NpcKey _activeNpcKey = NpcKey::None;
     int _cancelRequests = 0;
     DuckHandle _ducked;
