@@ -53,7 +53,9 @@ ICamera* Display::MainCamera() const {
 void Display::Step() {
     if (++_skippedFrames < RenderInterval) return;
     _skippedFrames = 0;
+    const bool hadCamera = !_shots.empty();
     Collect();
+    if (hadCamera && _shots.empty()) return;  // the one frame between two scenes would flash black
     const auto shown = Look();
     if (!_surface->HasLostPicture() && shown == _shown) return;
     _shown = shown;

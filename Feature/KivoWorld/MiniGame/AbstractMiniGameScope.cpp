@@ -3,6 +3,7 @@
 #include "Camera/ICameraController.h"
 #include "Cameras/VirtualCamera.h"
 #include "Display/Camera.h"
+#include "MiniGame/IMiniGameSessionManager.h"
 
 namespace {
 
@@ -17,6 +18,10 @@ void AbstractMiniGameScope::Configure(Scope& scope) {
 }
 
 void AbstractMiniGameScope::OnBuilt(Scope& scope) {
+    // The game begins a frame from now, and answers a quit a moment late. A presentation that slipped in there would travel to
+    // the town under it.
+    scope.Get<IMiniGameSessionManager>().HoldUntil(Ended());
+
     auto& cameras = scope.Get<ICameraController>();
     if (const auto camera = _defaultVirtualCamera.Lock()) cameras.SetDefaultCamera(*camera);
     if (_renderCamera) cameras.SetRenderCamera(_renderCamera);

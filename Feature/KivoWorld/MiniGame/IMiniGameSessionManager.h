@@ -6,7 +6,10 @@
 class IMiniGameSessionManager {
 public:
     virtual ~IMiniGameSessionManager() = default;
+    // The world presents nothing meanwhile.
     virtual bool IsSessionActive() const = 0;
+    // A session counts as active until then, also before it has begun and after it has ended.
+    virtual void HoldUntil(CancelToken sceneLeft) = 0;
     // The token is cancelled when the session is.
     virtual CancelToken Begin(const MiniGameSettings& settings) = 0;
     virtual void Complete(const MiniGameResult& result) = 0;

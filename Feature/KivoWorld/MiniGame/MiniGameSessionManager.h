@@ -4,6 +4,8 @@
 #include "MiniGame/IMiniGameSessionManager.h"
 #include "Tasks/Task.h"
 
+#include <optional>
+
 class ISceneCompositionManager;
 
 // Counts a game's time down, hands its result to the HUD, and leads back to the place that the learner came from.
@@ -15,7 +17,8 @@ public:
 
     void Start() override;
 
-    bool IsSessionActive() const override { return _isActive; }
+    bool IsSessionActive() const override { return _isActive || (_hold && !_hold->IsCancelled()); }
+    void HoldUntil(CancelToken sceneLeft) override { _hold = std::move(sceneLeft); }
     CancelToken Begin(const MiniGameSettings& settings) override;
     void Complete(const MiniGameResult& result) override;
     void Cancel() override;
@@ -34,5 +37,6 @@ private:
     const Clocks& _clocks;
 
     CancelSource _game, _timer;
+    std::optional<CancelToken> _hold;
     bool _isActive = false, _resultReady = false, _cancelled = false;
 };

@@ -1,4 +1,6 @@
 #include "Composition/Settings/KivoWorldSettings.h"
+#include "Dialogue/DialogueSignals.h"
+#include "Display/Display.h"
 #include "Elements/TextElement.h"
 #include "Input/InputEvents.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
@@ -13,9 +15,12 @@ namespace {
 constexpr Vector3 OnTheBoard{0, 0.6f, 3.5f}, BesideTheBoard{0, 0.6f, 1.3f};
 
 struct WordSortTest : WorldFixture {
-    void Enter() {
+    void LaunchWithGame() {
         Settings().SceneCompositionRegistry->Entries.push_back({SceneId::WordSort, {.ActiveScene = "WordSort"}});
         Launch();
+    }
+    void Enter() {
+        LaunchWithGame();
         GoTo(SceneId::WordSort);
         Run(2.5);  // the first wave has landed
     }
@@ -114,6 +119,36 @@ TEST_F(WordSortTest, QuittingLeavesWithoutResults) {
     Tap(*FindElement("quit-button"));
     ExpectBackInTown();
     EXPECT_TRUE(results.empty());
+}
+
+TEST_F(WordSortTest, ThereIsNoMomentForAPresentationBetweenLeavingTheTownAndComingBack) {
+    LaunchWithGame();
+    auto& scenes = Get<ISceneCompositionManager>();
+    auto& sessions = Get<IMiniGameSessionManager>();
+    const auto isSafe = [&] { return !sessions.IsSessionActive() && !scenes.IsTransitioning(); };
+    Publish(LoadSceneCompositionRequestSignal{SceneId::WordSort});
+    RunUntil([&] { return !scenes.IsTransitioning(); });
+    EXPECT_FALSE(isSafe()) << "before the game has begun";
+
+    Run(1);
+    sessions.Cancel();
+    EXPECT_FALSE(isSafe()) << "before the game has answered the quit";
+    RunUntil(isSafe);
+    ExpectBackInTown();
+}
+
+TEST_F(WordSortTest, TheCutToTheGameShowsNoHalfMadeFrame) {
+    LaunchWithGame();
+    Display& display = Get<Display>();
+    int drawn = display.DrawnFrames(), halfMade = 0;
+    App.Get<Loop>().On(Phase::Draw, World(), [&] {
+        const bool wasDrawn = std::exchange(drawn, display.DrawnFrames()) != display.DrawnFrames();
+        if (wasDrawn && (!display.MainCamera() || (FindObject("Topic") && Text("score-label").empty()))) ++halfMade;
+    });
+    GoTo(SceneId::WordSort);
+    Step(3);
+    EXPECT_EQ(halfMade, 0);
+    End();
 }
 
 TEST_F(WordSortTest, ATokenThatThePoolTookBackLeavesTheHand) {

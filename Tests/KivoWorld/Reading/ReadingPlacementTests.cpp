@@ -116,6 +116,8 @@ TEST_F(ReadingPlacementTest, APropStandsWhileItsQuestIsListedAndIsMarkedWhileTha
     SetQuests({ReadQuest("q", "note", QuestState::Completed)});
     EXPECT_TRUE(FindObject("Note"));
     EXPECT_FALSE(HasMarker("note"));
+    SetQuests({ReadQuest("q", "note", QuestState::Completed), ReadQuest("r", "NOTE", QuestState::Accepted, NpcKey::Fishwell)});
+    EXPECT_TRUE(HasMarker("note")) << "here alone the key's case doesn't count";
 
     // The letter is given up while it loads, and the attempt that follows places the sign.
     SetQuests({ReadQuest("q", "letter")});

@@ -36,6 +36,7 @@ void SortOneWord(Playthrough& game) {
 
 TEST(WordSortPlayTests, RuskInvitesTheLearnerWhoWinsAndIsBackInTown) {
     Playthrough game("world --from veteran");
+    game.Host.Backend().Local()->ServeOnlyQuests({"bread_for_mirra"});  // his own would come before any small talk
     game.LeaveConversation();
     AcceptRusksInvitation(game);
     game.Wait(2);

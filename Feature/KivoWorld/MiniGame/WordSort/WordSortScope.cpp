@@ -9,6 +9,7 @@
 void WordSortScope::ConfigureGame(Scope& scope) {
     scope.RegisterValue(WordSortConfig(*_config));
     scope.RegisterValue(WordSortGame::Stage{_spawnPoint, _tokenPrefab, _board});
+    scope.RegisterValue(WordTokenDragController::Sounds{_pickUpSfx, _putDownSfx});
     scope.Register<WordTokenDragController>().EntryPoint();
     scope.Register<WordSortGame>().EntryPoint();
 }

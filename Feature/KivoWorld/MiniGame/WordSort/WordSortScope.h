@@ -1,4 +1,5 @@
 #pragma once
+#include "Audio/AudioAssets.h"
 #include "MiniGame/AbstractMiniGameScope.h"
 #include "MiniGame/WordSort/WordSortConfig.h"
 #include "Physics/Collider.h"
@@ -16,10 +17,11 @@ private:
     Ref<SceneObject> _spawnPoint;
     Asset<Template> _tokenPrefab;
     Ref<Collider> _board;
+    Asset<SfxAsset> _pickUpSfx, _putDownSfx;
 
     using Self = WordSortScope;
 
 public:
-    using Serialised =
-        Extends<Self, AbstractMiniGameScope, &Self::_config, &Self::_spawnPoint, &Self::_tokenPrefab, &Self::_board>;
+    using Serialised = Extends<Self, AbstractMiniGameScope, &Self::_config, &Self::_spawnPoint, &Self::_tokenPrefab,
+                               &Self::_board, &Self::_pickUpSfx, &Self::_putDownSfx>;
 };

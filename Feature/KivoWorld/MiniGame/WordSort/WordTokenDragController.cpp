@@ -46,6 +46,7 @@ void WordTokenDragController::TryPickToken(Vector2 screenPosition) {
     _dragHeight = (position + Normalized(camera - position) * LiftTowardsCamera).y;
     _draggedToken = *token;
     token->SetHeld(true);
+    _sfx.Play(_sounds.PickUp);
 }
 
 void WordTokenDragController::MoveDraggedToken(Vector2 screenPosition) {
@@ -59,4 +60,5 @@ void WordTokenDragController::ReleaseDraggedToken() {
     if (!token) return;
     token->SetHeld(false);
     token->BeginWaitToSettle();
+    _sfx.Play(_sounds.PutDown);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Audio/ISfxManager.h"
 #include "Injection/EntryPoints.h"
 #include "Input/InputEvents.h"
 #include "Maths/Ray.h"
@@ -11,8 +12,13 @@ class WordToken;
 // Lifts the token under a drag a little, and carries it at that height.
 class WordTokenDragController final : public Living, public IStartable {
 public:
-    WordTokenDragController(ICameraController& cameraController, ISubscriber<InputDragEvent>& drags, Physics& physics)
-        : _cameraController(cameraController), _drags(drags), _physics(physics) {}
+    struct Sounds {
+        Asset<SfxAsset> PickUp, PutDown;
+    };
+
+    WordTokenDragController(ICameraController& cameraController, ISubscriber<InputDragEvent>& drags, Physics& physics,
+                            ISfxManager& sfx, const Sounds& sounds)
+        : _cameraController(cameraController), _drags(drags), _physics(physics), _sfx(sfx), _sounds(sounds) {}
 
     void Start() override;
 
@@ -26,6 +32,8 @@ private:
     ICameraController& _cameraController;
     ISubscriber<InputDragEvent>& _drags;
     Physics& _physics;
+    ISfxManager& _sfx;
+    const Sounds& _sounds;
 
     Ref<WordToken> _draggedToken;
     float _dragHeight = 0;

@@ -3,6 +3,7 @@
 #include "Elements/Document.h"
 #include "Elements/TextElement.h"
 #include "Scene/SceneObject.h"
+#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/VisualElementExtensions.h"
 
 #include <fmt/format.h>
@@ -19,8 +20,10 @@ std::string MinutesAndSeconds(int seconds) { return fmt::format("{}:{:02}", seco
 void MiniGameHud::Construct(IMiniGameSessionManager& sessionManager, ISubscriber<MiniGameHudConfigSignal>& configs,
                             ISubscriber<MiniGameTimerTickSignal>& ticks, ISubscriber<MiniGameScoreChangedSignal>& scores,
                             ISubscriber<MiniGameFeedbackSignal>& feedback, ISubscriber<MiniGameResultReadySignal>& results,
-                            IPublisher<MiniGameResultsDismissedSignal>& dismissals) {
+                            IPublisher<MiniGameResultsDismissedSignal>& dismissals, ISfxManager& sfx) {
+    _sfx = &sfx;
     _root = &Object().Find<Document>()->Root();
+    FitDialogueToPanel(*_root);
     MandatoryQ(*_root, "hud-root")->SetPicking(PickingMode::Ignore);
     SetPickingModeRecursive(*MandatoryQ(*_root, "feedback-overlay"), PickingMode::Ignore);
     MandatoryQ(*_root, "quit-button")->OnClick(*this, [&sessionManager] { sessionManager.Cancel(); });
@@ -52,6 +55,7 @@ Task<> MiniGameHud::FlashFeedback(bool isCorrect) {
     label->EnableClass("correct", isCorrect);
     label->EnableClass("incorrect", !isCorrect);
     SetShown("feedback-overlay", true);
+    _sfx->Play(isCorrect ? _correctSfx : _incorrectSfx);
     co_await Delay(FeedbackSeconds, Ended());
     SetShown("feedback-overlay", false);
 }
@@ -62,6 +66,7 @@ void MiniGameHud::ShowResults(const MiniGameResult& result) {
     SetText("results-time", "Time: " + MinutesAndSeconds(int(result.TimeElapsed)));
     SetText("results-accuracy", fmt::format("Accuracy: {}%", int(result.Accuracy * 100)));
     SetShown("results-overlay", true);
+    if (result.Success) _sfx->Play(_successSfx);
 }
 
 void MiniGameHud::SetText(std::string_view name, std::string text) {

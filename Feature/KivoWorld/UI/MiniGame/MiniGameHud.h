@@ -1,4 +1,5 @@
 #pragma once
+#include "Audio/ISfxManager.h"
 #include "Messaging/MessageChannel.h"
 #include "MiniGame/IMiniGameSessionManager.h"
 #include "Scene/Component.h"
@@ -12,7 +13,7 @@ public:
     void Construct(IMiniGameSessionManager& sessionManager, ISubscriber<MiniGameHudConfigSignal>& configs,
                    ISubscriber<MiniGameTimerTickSignal>& ticks, ISubscriber<MiniGameScoreChangedSignal>& scores,
                    ISubscriber<MiniGameFeedbackSignal>& feedback, ISubscriber<MiniGameResultReadySignal>& results,
-                   IPublisher<MiniGameResultsDismissedSignal>& dismissals);
+                   IPublisher<MiniGameResultsDismissedSignal>& dismissals, ISfxManager& sfx);
 
 private:
     void Configure(const MiniGameSettings& settings);
@@ -24,6 +25,14 @@ private:
     void SetText(std::string_view name, std::string text);
     void SetShown(std::string_view name, bool isShown);
 
+    Asset<SfxAsset> _correctSfx, _incorrectSfx, _successSfx;
+
+    ISfxManager* _sfx = nullptr;
     Element* _root = nullptr;
     int _shownSeconds = -1;
+
+    using Self = MiniGameHud;
+
+public:
+    using Serialised = Members<Self, &Self::_correctSfx, &Self::_incorrectSfx, &Self::_successSfx>;
 };
