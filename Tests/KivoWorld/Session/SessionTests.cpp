@@ -188,7 +188,8 @@ TEST_F(SessionTest, TheCelebrationWaitsForTheToastAndTakesPlaceInTheTown) {
     EXPECT_FALSE(Get<ISceneCompositionManager>().IsTransitioning());
 
     RunUntil([&] {
-        return FindElement("session-completion-curtain") && Part("session-completion-curtain").Resolved().Opacity > 0.9f;
+        const auto curtain = FindElement("session-completion-curtain");
+        return curtain && curtain->WorldBounds().Height > 0 && curtain->Resolved().Opacity > 0.9f;
     });
     EXPECT_EQ(Get<ISceneCompositionManager>().CurrentSceneId(), SceneId::Overworld);
     EXPECT_THAT(quits, IsEmpty());
