@@ -22,6 +22,7 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Backend, "*refused the WebSocket with HTTP status *"},
     {Provocation::Backend, "Failed to download sprite *"},
     {Provocation::Backend, "Failed to load the resting TV stills *"},
+    {Provocation::Backend, "Failed to load TV images for key *"},
     {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
     {Provocation::Backend, "quest * action '*' failed"},
     {Provocation::Backend, "Could not save $onboarding_step *"},
