@@ -53,7 +53,13 @@ def jewel(size, pos, flat=1):
 
 @prop
 def gem():
-    jewel(.3, (0, 0, 0))
+    """Neighbouring facets differ in color, or it would be a blue pebble from the overview."""
+    with at(scale=.3):
+        for i, a in enumerate(around(8)):
+            left, right = polar(1, a, .3), polar(1, a + 45, .3)
+            flat([(0, 0, -1.1), right, left], ("blue", "water")[i % 2], glow=.5)
+            flat([left, right, polar(.55, a + 45, .72), polar(.55, a, .72)], ("foam", "water")[i % 2], glow=.7)
+        flat([polar(.55, a, .72) for a in around(8)], "white", glow=1)
     return dict(strength=0, floor=False)
 
 
