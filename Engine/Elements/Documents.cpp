@@ -34,7 +34,9 @@ Vector2 Documents::ToPanel(Vector2 point) const {
 
 void Documents::Step(double realTime) {
     const Vector2 pixels = _display.Size();
-    const float scale = std::max(std::min(pixels.x, pixels.y) / ReferenceWidth, 0.01f);
+    // Whatever fits a short phone fits every screen: a tablet has as many units from top to bottom, and more across.
+    constexpr float leastHeight = 700;
+    const float scale = std::max(std::min(pixels.x / ReferenceWidth, pixels.y / leastHeight), 0.01f);
     _screen.SetSize(pixels / scale, scale);
     _updating = _panels;
     for (Panel* panel : _updating)

@@ -63,7 +63,6 @@ void HostOverlay::Show(const HostApp& app, Vector2 screen) {
 
     const HostTextLine line = app.OnScreen() ? app.OnScreen()->TextLine() : HostTextLine();
     _textLine->SetDisplayed(!line.Caption.empty());
-    _textLine->EnableClass("host-text-line--compact", screen.y < 1.5f * screen.x);
     _caption->SetText(line.Caption);
     _typed->SetText(line.Text);
 }

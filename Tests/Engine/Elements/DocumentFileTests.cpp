@@ -1,3 +1,4 @@
+#include "Elements/Documents.h"
 #include "Elements/LabelElement.h"
 #include "Elements/ScreenDocument.h"
 #include "Facilities/Facilities.h"
@@ -23,4 +24,18 @@ TEST(DocumentFileTest, ASceneShowsADocumentWithItsSheet) {
     EXPECT_EQ(document->SortingOrder(), 3);
     EXPECT_EQ(document->Root().Find<LabelElement>("title")->Resolved().FontSize, 40);
     EXPECT_EQ(document->Root().Name(), "Bakery");
+}
+
+TEST(DocumentFileTest, EveryScreenHasRoomForThePhonesLayout) {
+    const std::pair<glm::ivec2, Vector2> cases[] = {{{40, 80}, {400, 800}}, {{60, 70}, {600, 700}}, {{100, 70}, {1000, 700}}};
+    for (const auto& [pixels, units] : cases) {
+        TemporaryFolder files;
+        Engine engine("Assets");
+        AddFacilities(engine, std::make_unique<OffscreenSurface>(pixels.x, pixels.y),
+                      {.UserFolders = {files.Path, files.Path}, .IsSilent = true});
+        engine.Step();
+        const Vector2 size = engine.Get<Documents>().Screen().Size();
+        EXPECT_NEAR(size.x, units.x, 0.01f);
+        EXPECT_NEAR(size.y, units.y, 0.01f);
+    }
 }

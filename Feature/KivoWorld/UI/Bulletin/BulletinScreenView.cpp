@@ -7,7 +7,6 @@
 #include "UI/Bulletin/BulletinNotice.h"
 #include "UI/Components/JuicyButton.h"
 #include "UI/Components/MenuTopBar.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/HintPopup.h"
 
 namespace {
@@ -36,7 +35,6 @@ void BulletinScreenView::Bind(Element& root) {
     _followCamera = _notice->Schedule(*this, [this] { FollowCamera(); });
     _returnSlot = _noticeSlot->Schedule(*this, [this] { ReturnSlot(); });
 
-    FitDialogueToPanel(root);
     root.SetPicking(PickingMode::Ignore);
     MandatoryQ(root, "bulletin-backdrop")->SetPicking(PickingMode::Position);
     root.On<TransitionEndEvent>(*this, [this](TransitionEndEvent& event) { HandleTransitionEnd(event); });

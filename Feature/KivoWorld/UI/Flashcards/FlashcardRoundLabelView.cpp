@@ -3,14 +3,12 @@
 #include "Elements/Document.h"
 #include "Elements/LabelElement.h"
 #include "Scene/SceneObject.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/VisualElementExtensions.h"
 
 void FlashcardRoundLabelView::OnCreated() {
     _root = Object().Find<Document>()->Root().shared_from_this();
     _label = MandatoryQ<LabelElement>(*_root, "round-label");
     SetPickingModeRecursive(*_root, PickingMode::Ignore);
-    FitDialogueToPanel(*_root);
     Hide();
 }
 

@@ -5,7 +5,6 @@
 #include "Scene/SceneObject.h"
 #include "Tasks/Finally.h"
 #include "Tasks/WhenAll.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Inventory/ItemPicture.h"
 #include "UI/VisualElementExtensions.h"
 
@@ -19,7 +18,6 @@ void GetItemView::OnCreated() {
     _root = Object().Find<Document>()->Root().shared_from_this();
     _sprite = MandatoryQ<ImageElement>(*_root, "get-item-sprite");
     _root->SetDisplayed(false);
-    FitDialogueToPanel(*_root);
 }
 
 void GetItemView::Show(InventorySpriteHandle itemSprite) {

@@ -3,7 +3,6 @@
 #include "Elements/Document.h"
 #include "Scene/SceneObject.h"
 #include "Tasks/Finally.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Inventory/ItemPicture.h"
 #include "UI/VisualElementExtensions.h"
 #include "Widgets/GiveItemTutorialView.h"
@@ -18,7 +17,6 @@ void GiveItemView::OnCreated() {
     _root = Object().Find<Document>()->Root().shared_from_this();
     _root->SetPicking(PickingMode::Ignore);
     _root->SetDisplayed(false);
-    FitDialogueToPanel(*_root);
     _sprite = MandatoryQ<ImageElement>(*_root, "give-item-sprite");
     _sprite->On<PointerDownEvent>(*this, [this](PointerDownEvent& event) { OnPointerDown(event); });
     _sprite->On<PointerMoveEvent>(*this, [this](PointerMoveEvent& event) { OnPointerMove(event); });

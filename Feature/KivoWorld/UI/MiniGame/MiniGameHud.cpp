@@ -3,7 +3,6 @@
 #include "Elements/Document.h"
 #include "Elements/TextElement.h"
 #include "Scene/SceneObject.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/VisualElementExtensions.h"
 
 #include <fmt/format.h>
@@ -23,7 +22,6 @@ void MiniGameHud::Construct(IMiniGameSessionManager& sessionManager, ISubscriber
                             IPublisher<MiniGameResultsDismissedSignal>& dismissals, ISfxManager& sfx) {
     _sfx = &sfx;
     _root = &Object().Find<Document>()->Root();
-    FitDialogueToPanel(*_root);
     MandatoryQ(*_root, "hud-root")->SetPicking(PickingMode::Ignore);
     SetPickingModeRecursive(*MandatoryQ(*_root, "feedback-overlay"), PickingMode::Ignore);
     MandatoryQ(*_root, "quit-button")->OnClick(*this, [&sessionManager] { sessionManager.Cancel(); });

@@ -4,7 +4,6 @@
 #include "Elements/ScrollViewElement.h"
 #include "UI/Components/JuicyButton.h"
 #include "UI/Components/MenuTopBar.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/HintPopup.h"
 
 namespace {
@@ -25,7 +24,6 @@ void ReadingScreenView::Bind(Element& root) {
     _hintPopup->HideOnPressIn(root);
     _enter = root.Schedule(*this, [this] { Root().RemoveClass("reading--entering"); });
 
-    FitDialogueToPanel(root);
     root.SetPicking(PickingMode::Ignore);
     MandatoryQ(root, "reading-backdrop")->SetPicking(PickingMode::Position);
     MandatoryQ<MenuTopBar>(root, "reading-top-bar")->BackClicked.Subscribe(*this, [this] { _close.Resolve(); });

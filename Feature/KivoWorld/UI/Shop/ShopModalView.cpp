@@ -2,7 +2,6 @@
 
 #include "Elements/ButtonElement.h"
 #include "Elements/ScrollViewElement.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/HintPopup.h"
 
 #include <algorithm>
@@ -19,7 +18,6 @@ void ShopModalView::Bind(Element& root) {
         button->OnClick(*this, [this] { _close.Resolve(); });
     _list->On<ScrolledEvent>(*this, [this](ScrolledEvent&) { _hintPopup->Hide(); });
     _hintPopup->HideOnPressIn(root);
-    FitDialogueToPanel(root);
     root.SetDisplayed(false);
 }
 

@@ -6,7 +6,6 @@
 #include "Foundation/Extensions.h"
 #include "Scene/SceneObject.h"
 #include "UI/Components/MenuTopBar.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Dialogue/SpeakerVectaView.h"
@@ -29,7 +28,6 @@ void SpeakingMediaView::Initialize() {
     _replayButton = MandatoryQ(root, "replay-button");
     _root = root.shared_from_this();
 
-    FitDialogueToPanel(root);
     _hintPopup->HideOnPressIn(root);
     _root->SetDisplayed(false);
     _speakerButton->Set<&Style::Visibility>(VisibilityStyle::Hidden);

@@ -5,7 +5,6 @@
 #include "Tasks/WhenAll.h"
 #include "Tv/TvScreenStage.h"
 #include "UI/Components/MenuTopBar.h"
-#include "UI/Dialogue/CompactDialogue.h"
 
 #include <fmt/format.h>
 
@@ -40,7 +39,6 @@ void TvScreenView::Bind(Element& root) {
                                            [this](PaginationDirection direction) { _action.Resolve(ActionOf(direction)); });
     for (Element* element : {_slot.get(), &root})
         element->On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent&) { HandleGeometryChanged(); });
-    FitDialogueToPanel(root);
     root.SetDisplayed(false);
 }
 

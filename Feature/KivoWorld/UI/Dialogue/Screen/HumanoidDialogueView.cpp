@@ -6,7 +6,6 @@
 #include "Npc/NpcKey.h"
 #include "Scene/SceneObject.h"
 #include "UI/Components/MenuTopBar.h"
-#include "UI/Dialogue/CompactDialogue.h"
 #include "UI/Dialogue/DialogueOptionView.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/SpeakerVectaView.h"
@@ -29,7 +28,6 @@ void HumanoidDialogueView::OnCreated() {
     _speakerButton->Set<&Style::Visibility>(VisibilityStyle::Hidden);
     _hintPopup->HideOnPressIn(*_root);
 
-    FitDialogueToPanel(*_root);
     // The icon also moves with whatever it lies in.
     for (Element* part = _speakerIcon.get(); part != _root->Parent(); part = part->Parent())
         part->On<GeometryChangedEvent>(*this, [this](GeometryChangedEvent&) { UpdateSpeakerBounds(); });
