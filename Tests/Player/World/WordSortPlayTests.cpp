@@ -36,8 +36,7 @@ void SortOneWord(Playthrough& game) {
 
 TEST(WordSortPlayTests, RuskInvitesTheLearnerWhoWinsAndIsBackInTown) {
     Playthrough game("world --from veteran");
-    game.Host.Backend().Local()->ServeOnlyQuests({"bread_for_mirra"});  // his own would come before any small talk
-    game.LeaveConversation();
+    game.BeginDayWith({"bread_for_mirra"});  // his own quests would come before any small talk
     AcceptRusksInvitation(game);
     game.Wait(2);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"La comida", "0 / 9"}));
