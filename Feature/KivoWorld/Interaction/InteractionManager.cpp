@@ -12,12 +12,14 @@
 
 #include <fmt/format.h>
 
-InteractionManager::InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+InteractionManager::InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                                       ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                                        ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
                                        ISubscriber<ExternalInteractionRequestedSignal>& interactionRequests,
                                        ISubscriber<InputPressEvent>& presses, ICameraController& cameraController, Scope& scope,
                                        IKivoWorldTrackingCoordinator& trackingCoordinator, Physics& physics)
     : _taps(taps),
+      _dialogueStarted(dialogueStarted),
       _dialogueCompleted(dialogueCompleted),
       _dialogueCanceled(dialogueCanceled),
       _interactionRequests(interactionRequests),
@@ -29,8 +31,9 @@ InteractionManager::InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscr
 
 void InteractionManager::Start() {
     _taps.Subscribe(*this, [this](const auto& tap) { HandleTap(tap); });
-    _dialogueCompleted.Subscribe(*this, [this](const auto&) { CancelFocusedInteraction(); });
-    _dialogueCanceled.Subscribe(*this, [this](const auto&) { CancelFocusedInteraction(); });
+    _dialogueStarted.Subscribe(*this, [this](const auto&) { _isInDialogue = true; });
+    _dialogueCompleted.Subscribe(*this, [this](const auto&) { HandleDialogueEnded(); });
+    _dialogueCanceled.Subscribe(*this, [this](const auto&) { HandleDialogueEnded(); });
     _interactionRequests.Subscribe(*this, [this](const auto& request) { HandleRequest(request); });
     _presses.Subscribe(*this, [this](const auto& press) { HandlePress(press); });
 }
@@ -40,7 +43,13 @@ void InteractionManager::HandleTap(const InputTapEvent& tap) {
     _trackingCoordinator.TrackWorldTap(_cameraController.CurrentState(), didSomething);
 }
 
+void InteractionManager::HandleDialogueEnded() {
+    _isInDialogue = false;
+    CancelFocusedInteraction();
+}
+
 bool InteractionManager::InteractAt(Vector2 screenPosition) {
+    if (_isInDialogue) return false;  // the finger went down before the screen opened, and must not open a second one
     InteractableObject* picked = RaycastInteractable(screenPosition);
     if (!picked) return false;
 

@@ -15,7 +15,8 @@ class Scope;
 // While a persistent object has the focus, a tap only ends that focus, and presses and requests are ignored.
 class InteractionManager final : public Living, public IStartable {
 public:
-    InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+    InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                       ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                        ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
                        ISubscriber<ExternalInteractionRequestedSignal>& interactionRequests,
                        ISubscriber<InputPressEvent>& presses, ICameraController& cameraController, Scope& scope,
@@ -27,12 +28,14 @@ private:
     void HandleTap(const InputTapEvent& tap);
     void HandlePress(const InputPressEvent& press);
     void HandleRequest(const ExternalInteractionRequestedSignal& request);
+    void HandleDialogueEnded();
     bool InteractAt(Vector2 screenPosition);
     InteractableObject* RaycastInteractable(Vector2 screenPosition) const;
     void InteractWithInteractable(InteractableObject& object);
     bool CancelFocusedInteraction();
 
     ISubscriber<InputTapEvent>& _taps;
+    ISubscriber<DialogueStartedSignal>& _dialogueStarted;
     ISubscriber<DialogueCompletedSignal>& _dialogueCompleted;
     ISubscriber<DialogueCanceledSignal>& _dialogueCanceled;
     ISubscriber<ExternalInteractionRequestedSignal>& _interactionRequests;
@@ -43,4 +46,5 @@ private:
     Physics& _physics;
 
     Ref<InteractableObject> _focusedObject, _pressedObject;
+    bool _isInDialogue = false;
 };

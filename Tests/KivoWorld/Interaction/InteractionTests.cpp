@@ -72,6 +72,16 @@ TEST_F(InteractionTests, AHeldThingIsReleasedAfterItsTapOrCancelledByADrag) {
     EXPECT_THAT(Heard.Take(), ElementsAre("down", "cancel", testing::StartsWith("drag")));
 }
 
+TEST_F(InteractionTests, NothingAnswersATapBehindAConversation) {
+    Box().Add<Reporter>(Heard);
+    Publish(DialogueStartedSignal{});
+    Tap({0, 0, 0});
+    EXPECT_THAT(Heard.Take(), testing::Not(testing::Contains("Box tapped")));
+    Publish(DialogueCanceledSignal{});
+    Tap({0, 0, 0});
+    EXPECT_THAT(Heard.Take(), testing::Contains("Box tapped"));
+}
+
 TEST_F(InteractionTests, AFailingBehaviourDoesNotStopTheNext) {
     KeptLog log;
     auto& box = Box();

@@ -347,6 +347,15 @@ TEST_F(DialogueScreenTest, ACharacterWhoIsLetGoWhileTheRunWaitsSaysNothing) {
     EXPECT_THAT(Announced, ElementsAre("started Bramwell", "canceled Bramwell", "canceled Mirra"));
 }
 
+TEST_F(DialogueScreenTest, AConversationWaitsForAnotherScreenToClose) {
+    Publish(DialogueStartedSignal{});
+    Talk("chat");
+    EXPECT_THAT(Announced, ElementsAre("started None"));
+    Publish(DialogueCanceledSignal{});
+    Run(0.6);
+    EXPECT_EQ(Shown(), "Hola >");
+}
+
 TEST_F(DialogueScreenTest, AFailedRunDoesNotBlockTheNext) {
     Talk("stuck");
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("Dialogue run failed: Unexpected dialogue content state at end of run")));

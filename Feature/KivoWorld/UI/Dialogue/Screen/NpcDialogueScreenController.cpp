@@ -31,6 +31,7 @@ void NpcDialogueScreenController::Construct(ConstructBase<AbstractScreenControll
                                             INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
                                             INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
                                             IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
+                                            const IPostDialogueGate& gate,
                                             ISubscriber<WorldScoreChangedSignal>& worldScoreChanged,
                                             IPublisher<DialogueCompletedSignal>& completed) {
     _dialogues = &dialogues;
@@ -42,6 +43,7 @@ void NpcDialogueScreenController::Construct(ConstructBase<AbstractScreenControll
     _ducking = &ducking;
     _widgets = &widgets;
     _scenes = &scenes;
+    _gate = &gate;
     _completed = &completed;
     worldScoreChanged.Subscribe(*this, [this](const auto&) { HandleWorldScoreChanged(); });
 }
@@ -74,7 +76,9 @@ Task<> NpcDialogueScreenController::RunDialogue(NpcDialogueRequest request, std:
     const int cancelRequestsBefore = _cancelRequests;
     CancelActiveRun();
     if (previousRun) co_await *previousRun;
-    co_await WaitUntil([this] { return !_scenes->IsTransitioning(); }, CancelSource({_activity, Ended()}));
+    // A sign that was tapped while the town faded in is read before the welcome.
+    co_await WaitUntil([this] { return !_scenes->IsTransitioning() && !_gate->IsDialogueGateActive(); },
+                       CancelSource({_activity, Ended()}));
     // A character who was tapped during a fade may have been let go again before it is over.
     const bool isWithdrawn = !request.DialogueNodeNames && _cancelRequests != cancelRequestsBefore;
     if (request.IsWelcome || (_unlocks->IsUnlocked(request.NpcKey) && !isWithdrawn))

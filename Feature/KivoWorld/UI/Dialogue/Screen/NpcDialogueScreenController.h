@@ -1,5 +1,6 @@
 #pragma once
 #include "Audio/IAudioDuckingManager.h"
+#include "Dialogue/IPostDialogueGate.h"
 #include "Npc/INpcDialogueRequestQueue.h"
 #include "UI/AbstractScreenController.h"
 #include "UI/Dialogue/Screen/INpcDialogueRunner.h"
@@ -23,7 +24,8 @@ public:
     void Construct(ConstructBase<AbstractScreenController>, IDialogueManager& dialogues, INpcDialogueRequestQueue& requests,
                    INpcUnlocks& unlocks, INpcManager& npcs, INpcDialogueRunner& runner, ITtsService& tts,
                    IAudioDuckingManager& ducking, IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
-                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged, IPublisher<DialogueCompletedSignal>& completed);
+                   const IPostDialogueGate& gate, ISubscriber<WorldScoreChangedSignal>& worldScoreChanged,
+                   IPublisher<DialogueCompletedSignal>& completed);
 
 protected:
     void OnStarted() override;
@@ -61,6 +63,7 @@ private:
     IAudioDuckingManager* _ducking = nullptr;
     IScreenVectaPanelProvider* _widgets = nullptr;
     ISceneCompositionManager* _scenes = nullptr;
+    const IPostDialogueGate* _gate = nullptr;
     IPublisher<DialogueCompletedSignal>* _completed = nullptr;
 
     std::optional<Task<>> _activeRun;  // the latest
