@@ -60,8 +60,9 @@ void LearnerRun::WorkThroughDay(Sitting& sitting, Learner& learner, Audit& audit
         diligent.LoseTrack();
         diligent.ForgetChats();
     }
+    const bool isCelebrationMissing = learner.Celebrations() == 0 || diligent.HasWorkedOnTask();
+    if (isCelebrationMissing && !_options.IsBackendFaulty) throw Finding("The day's tasks were done without a celebration");
     learner.LeaveWorld();
-    if (learner.Celebrations() == 0 && sitting.Aborts() == 0) throw Finding("The day's tasks were done without a celebration");
 }
 
 void LearnerRun::FidgetThroughDay(Sitting& sitting, Learner& learner, Audit& audit) {

@@ -20,12 +20,19 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Backend, "*The backend is under maintenance*"},
     {Provocation::Backend, "*KivoWorld network unavailable"},
     {Provocation::Backend, "*refused the WebSocket with HTTP status *"},
+    {Provocation::Backend, "[Parlavo Conversation] terminated: *"},
+    {Provocation::Backend, "SpeakingExercisePresenter: conversation *"},
+    {Provocation::Backend, "Dialogue run failed: Unexpected dialogue content state at end of run: Options *"},
+    {Provocation::Backend, "Dialogue run failed: Parlavo conversation did not initialize *"},
+    {Provocation::Backend, "Failed to load TV images *"},
     {Provocation::Backend, "Failed to download sprite *"},
     {Provocation::Backend, "Failed to load the resting TV stills *"},
     {Provocation::Backend, "Failed to load TV images for key *"},
     {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
     {Provocation::Backend, "quest * action '*' failed"},
     {Provocation::Backend, "Could not save $onboarding_step *"},
+    // The player state couldn't be refreshed, and is loaded again after the next action.
+    {Provocation::BackendInThisLaunch, "* succeeded but its patch was not applied *"},
 };
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include <map>
 #include <string_view>
 
-enum class Provocation { Nothing, Microphone, Backend };
+enum class Provocation { Nothing, Microphone, Backend, BackendInThisLaunch };
 
 // Knows which warnings and errors each kind of trouble brings with it. Any other is a fault.
 class Provocations {

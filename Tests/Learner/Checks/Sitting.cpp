@@ -15,6 +15,8 @@ Sitting::Sitting(const HostOptions& options, bool isBackendFaulty, Diary& diary)
 Look Sitting::See() {
     _player.Launch();
     _lastLook = Look::Read(_player.Look());
+    if (_lastLook.Shows("Oops!") && !_provocations.IsRecent(Provocation::Backend, Now()))
+        throw Finding("The error toast is shown, though the backend is well");
     return _lastLook;
 }
 
@@ -81,12 +83,7 @@ void Sitting::Watch() {
     WatchMicrophone();
     if (!_wrongCall.empty()) throw Finding(_wrongCall);
     for (const LogRecord& error : _diary.TakeErrors())
-        if (!_provocations.Explain(error.Message, Now())) {
-            if (getenv("LAX"))
-                fmt::print("LAX {}\n", error.Message);
-            else
-                throw Finding("Logged: " + error.Message + '\n' + error.StackTrace);
-        }
+        if (!_provocations.Explain(error.Message, Now())) throw Finding("Logged: " + error.Message + '\n' + error.StackTrace);
 }
 
 void Sitting::WatchBackend() {
@@ -95,6 +92,7 @@ void Sitting::WatchBackend() {
         _diary.Write("mood  " + WriteRecord(*mood, Dialect::Authored));
         _host.Backend().Local()->SetMood(*mood);
     }
+    if (_hasLaunchMetTrouble) _provocations.Note(Provocation::BackendInThisLaunch, Now());
     if (!_trouble->IsTroubled()) return;
     _provocations.Note(Provocation::Backend, Now());
     _hasLaunchMetTrouble = true;

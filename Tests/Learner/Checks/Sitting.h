@@ -10,7 +10,7 @@
 #include <set>
 
 // One run of the desktop host with a learner at it. Between any two frames it throws a Finding for an error that nothing has
-// provoked, an abort without a reason or a second one, and a microphone that is open after the world has ended.
+// provoked, an error toast or an abort without a reason, a second abort, and a microphone that is open after the world has ended.
 class Sitting final : public Device {
 public:
     // The options must name a data folder, a prepared progress and a seed.

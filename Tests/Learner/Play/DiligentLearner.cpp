@@ -21,7 +21,12 @@ bool IsAnything(const std::string&) { return true; }
 void DiligentLearner::LoseTrack() {
     _steps.clear();
     _attempts.clear();
+    _isAtLeisure = false;
     _busyAt = _device.Now();
+}
+
+bool DiligentLearner::HasWorkedOnTask() const {
+    return std::ranges::any_of(_attempts, [](const auto& attempted) { return !attempted.first->Task.empty(); });
 }
 
 DiligentLearner::State DiligentLearner::Step() {
@@ -65,6 +70,8 @@ bool DiligentLearner::Choose(const Look& look) {
     };
     const auto isOffered = [&](const std::string& answer) { return find(answer) != offered.end(); };
     auto answer = Take(Verb::Choose, isOffered);
+    for (const auto& step : _steps)
+        if (!answer && step.Does == Verb::Choose && isOffered(step.What)) answer = step.What;
     for (const AnswerKey& key : _keys)
         for (const auto& step : key.Steps)
             if (!answer && step.Does == Verb::Choose && isOffered(step.What)) answer = step.What;
@@ -110,9 +117,10 @@ bool DiligentLearner::TurnPagesTo(const std::string& text) {
         if (_device.Now() - lastNews < LongestLineSeconds) continue;
         _learner.Tap(look, NextPageButton);
         lastNews = _device.Now();
+        read.clear();
         ++pages;
     }
-    throw Finding("No page shows \"" + text + '"');
+    return true;  // the quest then stays open, which is noticed
 }
 
 // A gem may have landed where no finger reaches it.
@@ -145,6 +153,7 @@ void DiligentLearner::Visit(const Look& look) {
             _misses = 0;
             return _steps.pop_front();
         }
+    if (_isAtLeisure) _steps.clear();
     if (++_misses > MostMisses) throw Finding(fmt::format("\"{}\" couldn't be visited for {}", name, _quest->Quest));
 }
 
@@ -158,6 +167,7 @@ bool DiligentLearner::BeginNextQuest() {
     if (!_learner.See().IsInTown()) return true;
     _quest = ChooseNextQuest(tasks);
     if (!_quest) return WaitForCelebration();
+    if ((_isAtLeisure = _quest == _wish)) _wish = nullptr;
     if (++_attempts[_quest] > MostAttempts && !_quest->Quest.empty())
         throw Finding("Its answer key doesn't finish the quest " + _quest->Quest);
     _steps.assign(_quest->Steps.begin(), _quest->Steps.end());
@@ -186,6 +196,11 @@ const AnswerKey* DiligentLearner::ChooseNextQuest(const std::optional<Learner::T
     }
     if (tasks && std::ranges::count_if(*tasks, [](const auto& task) { return task.second; }) > std::ssize(open))
         throw Finding("An open task has no answer key");
+
+    if (_wish && today != tutorial.Folder) {
+        std::erase_if(open, [&](const AnswerKey* key) { return key->Giver != _wish->Giver; });
+        return open.empty() ? _wish : std::ranges::min(open, {}, &AnswerKey::Quest);
+    }
 
     const Look town = _learner.See();
     for (const AnswerKey& key : _keys) {

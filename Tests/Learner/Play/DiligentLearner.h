@@ -16,8 +16,15 @@ public:
     State Step();
     // After anything that it didn't do itself: it begins the quest again, and doesn't count that as a failure.
     void LoseTrack();
+    // Whether it has worked on a task since it last lost track.
+    bool HasWorkedOnTask() const;
     // Nothing shows whether a chat has counted, so each is tried once, until this is called.
     void ForgetChats() { _chats.clear(); }
+
+    // Takes a way that belongs to no quest, as soon as its character has no task open. It may lead nowhere.
+    // An earlier wish goes first.
+    void Wish(const AnswerKey& pastime) { _wish = _wish ? _wish : &pastime; }
+    bool HasArrived() const { return _isAtLeisure && _steps.empty(); }
 
     // Called in the town, before each quest.
     std::function<void()> BetweenQuests = [] {};
@@ -42,7 +49,8 @@ private:
     Device& _device;
     const std::vector<AnswerKey>& _keys;
 
-    const AnswerKey* _quest = nullptr;
+    const AnswerKey *_quest = nullptr, *_wish = nullptr;
+    bool _isAtLeisure = false;           // the quest is a pastime
     std::deque<AnswerKey::Step> _steps;  // what is left of it
     std::map<const AnswerKey*, int> _attempts;
     std::set<const AnswerKey*> _chats;

@@ -7,6 +7,29 @@ namespace {
 
 constexpr int RestingFinger = 2;
 
+bool IsExit(const Look::Thing& thing) {
+    return thing.Name.contains("back-button") || thing.Name.contains("exit") || thing.Name == "quit-button";
+}
+
+// The ways to what few quests lead to, or none.
+const std::vector<AnswerKey>& Pastimes() {
+    using enum AnswerKey::Step::Verb;
+    static const std::vector<AnswerKey> all{
+        {.Steps = {{Visit, "Kivo"}, {Choose, "Quiero practicar."}, {Choose, "Quiero repetir."}}},
+        {.Steps = {{Visit, "Kivo"}, {Choose, "Quiero practicar."}, {Choose, "Quiero traducir."}}},
+        {.Giver = "rusk",
+         .Steps = {{Visit, "Rusk"},
+                   {Visit, "Rusk"},
+                   {Visit, "Rusk"},
+                   {Choose, "¡Sí, vamos a jugar!"},
+                   {Tap, "dialogue-continue-button"}}},
+        {.Steps = {{Visit, "BulletinBoard"}}},
+        {.Steps = {{Visit, "El mercado"}, {Visit, "Television"}}},
+        {.Steps = {{Visit, "La cafetería"}, {Visit, "Menu"}}},
+        {.Steps = {{Visit, "El restaurante"}, {Visit, "RestaurantShopkeeper"}, {Choose, "Sí, quiero pedir."}}}};
+    return all;
+}
+
 }  // namespace
 
 void RestlessLearner::PlayRound(double secondsLeft) {
@@ -16,15 +39,18 @@ void RestlessLearner::PlayRound(double secondsLeft) {
     if (std::exchange(_isMicrophoneTroubled, false)) _device.Play({{"microphone", "working"}});
 }
 
-// It stops after any step. Half of the time it goes on until a task is done, and then stops in the middle of the rewards.
+// It stops after any step, at a pastime, or in the middle of the rewards for a task.
 void RestlessLearner::Concentrate(double seconds) {
     const double end = _device.Now() + seconds;
     _diligent.LoseTrack();
     if (OneIn(4)) _diligent.ForgetChats();
-    bool wantsReward = OneIn(2);
-    for (int steps = wantsReward ? 150 : _chance.Below(30); steps > 0 && _device.Now() < end; --steps) {
+    const bool hasWish = OneIn(3);
+    if (hasWish) _diligent.Wish(_learner.OneOf(Pastimes()));
+    bool wantsReward = !hasWish && !OneIn(3);
+    for (int steps = hasWish || wantsReward ? 150 : _chance.Below(30); steps > 0 && _device.Now() < end; --steps) {
         const auto state = _diligent.Step();
-        if (state == DiligentLearner::State::Done) return;
+        if (state == DiligentLearner::State::Done || _diligent.HasArrived()) return _device.Wait(_chance.Part() * 2);
+        if (_learner.LastLook().Scene == "WordSort" && !OneIn(5)) return;
         if (state == DiligentLearner::State::Outside) {
             _learner.Tap(_learner.LastLook(), "choose-world");
             _diligent.LoseTrack();
@@ -70,11 +96,12 @@ Vector2 RestlessLearner::PlaceOf(const Look& look, const std::function<bool(cons
     return places.empty() ? Anywhere() : _learner.OneOf(places);
 }
 
-// A line has many more words than buttons.
+// A line has many more words than buttons, and no screen would stay open for long if its exit counted like the others.
 Vector2 RestlessLearner::PlaceOfControl(const Look& look) {
-    const bool takesWords = OneIn(4), isRoaming = look.IsRoaming();
+    const bool takesWords = OneIn(4), takesExits = OneIn(5), isRoaming = look.IsRoaming();
     return PlaceOf(look, [&](const auto& thing) {
-        return !(isRoaming && thing.IsScenery()) && (takesWords || thing.Name != "hintable-text");
+        return !(isRoaming && thing.IsScenery()) && (takesWords || thing.Name != "hintable-text") &&
+               (takesExits || !IsExit(thing));
     });
 }
 
@@ -84,7 +111,7 @@ Vector2 RestlessLearner::PlaceOfAnything(const Look& look) {
     if (OneIn(2)) return PlaceOfControl(look);
     const bool takesAll = OneIn(3);
     return PlaceOf(look, [&](const auto& thing) {
-        return takesAll || thing.Name.starts_with("Gem") || &look.Touchable.back() - &thing < Newest;
+        return !IsExit(thing) && (takesAll || thing.Name.starts_with("Gem") || &look.Touchable.back() - &thing < Newest);
     });
 }
 
@@ -119,7 +146,7 @@ void RestlessLearner::TapWithTwoFingers(const Look& look) {
 }
 
 void RestlessLearner::Swipe(const Look& look) {
-    const Vector2 from = PlaceOfAnything(look), to = Anywhere();
+    const Vector2 from = PlaceOfAnything(look), to = OneIn(2) ? PlaceOfAnything(look) : Anywhere();
     const int moves = _chance.Between(1, 8);
     Touch("down", from);
     for (int move = 1; move <= moves; ++move) Touch("move", glm::mix(from, to, float(move) / float(moves)));
@@ -149,7 +176,7 @@ void RestlessLearner::LiftRestingFinger() {
 
 void RestlessLearner::GoBack(const Look& look) {
     if (OneIn(3)) return void(_device.Play({{"key", "escape"}}));
-    Tap(PlaceOf(look, [](const auto& thing) { return thing.Name.contains("back-button") || thing.Name.contains("exit"); }));
+    Tap(PlaceOf(look, IsExit));
 }
 
 void RestlessLearner::Babble(const Look& look) {
