@@ -11,18 +11,20 @@ bool IsExit(const Look::Thing& thing) {
     return thing.Name.contains("back-button") || thing.Name.contains("exit") || thing.Name == "quit-button";
 }
 
+const AnswerKey& WayToWordSort() {
+    using enum AnswerKey::Step::Verb;
+    static const AnswerKey way{
+        .Giver = "rusk",
+        .Steps = {{Visit, "Rusk"}, {Visit, "Rusk"}, {Visit, "Rusk"}, {Visit, "Rusk"}, {Choose, "¡Sí, vamos a jugar!"}}};
+    return way;
+}
+
 // The ways to what few quests lead to, or none.
 const std::vector<AnswerKey>& Pastimes() {
     using enum AnswerKey::Step::Verb;
     static const std::vector<AnswerKey> all{
         {.Steps = {{Visit, "Kivo"}, {Choose, "Quiero practicar."}, {Choose, "Quiero repetir."}}},
         {.Steps = {{Visit, "Kivo"}, {Choose, "Quiero practicar."}, {Choose, "Quiero traducir."}}},
-        {.Giver = "rusk",
-         .Steps = {{Visit, "Rusk"},
-                   {Visit, "Rusk"},
-                   {Visit, "Rusk"},
-                   {Choose, "¡Sí, vamos a jugar!"},
-                   {Tap, "dialogue-continue-button"}}},
         {.Steps = {{Visit, "BulletinBoard"}}},
         {.Steps = {{Visit, "El mercado"}, {Visit, "Television"}}},
         {.Steps = {{Visit, "La cafetería"}, {Visit, "Menu"}}},
@@ -44,8 +46,8 @@ void RestlessLearner::Concentrate(double seconds) {
     const double end = _device.Now() + seconds;
     _diligent.LoseTrack();
     if (OneIn(4)) _diligent.ForgetChats();
-    const bool hasWish = OneIn(3);
-    if (hasWish) _diligent.Wish(_learner.OneOf(Pastimes()));
+    const bool hasWish = OneIn(_likesWordSort ? 1 : 3);
+    if (hasWish) _diligent.Wish(_likesWordSort && !OneIn(3) ? WayToWordSort() : _learner.OneOf(Pastimes()));
     bool wantsReward = !hasWish && !OneIn(3);
     for (int steps = hasWish || wantsReward ? 150 : _chance.Below(30); steps > 0 && _device.Now() < end; --steps) {
         const auto state = _diligent.Step();

@@ -9,6 +9,8 @@ public:
 
     // A few steps by the answer key, and a few whims. It ends with no finger down, the host not paused, the microphone working.
     void PlayRound(double secondsLeft);
+    // Rusk invites to it in his small talk, which comes only when he has no quest to offer.
+    void LikeWordSort() { _likesWordSort = true; }
 
 private:
     void Concentrate(double seconds);
@@ -45,5 +47,5 @@ private:
     Random& _chance;
     DiligentLearner _diligent;
     std::optional<Vector2> _restingFinger;
-    bool _isMicrophoneTroubled = false;
+    bool _isMicrophoneTroubled = false, _likesWordSort = false;
 };

@@ -1,5 +1,6 @@
 // The word-sort game as a learner meets it: by invitation, and with nothing but drags.
 #include "Player/Playthrough.h"
+#include "Server/LocalBackend.h"
 
 #include <set>
 
