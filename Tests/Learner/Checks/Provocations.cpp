@@ -24,15 +24,15 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Backend, "SpeakingExercisePresenter: conversation *"},
     {Provocation::Backend, "Dialogue run failed: Unexpected dialogue content state at end of run: Options *"},
     {Provocation::Backend, "Dialogue run failed: Parlavo conversation did not initialize *"},
-    {Provocation::Backend, "Failed to load TV images *"},
     {Provocation::Backend, "Failed to download sprite *"},
     {Provocation::Backend, "Failed to load the resting TV stills *"},
     {Provocation::Backend, "Failed to load TV images for key *"},
     {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
     {Provocation::Backend, "quest * action '*' failed"},
     {Provocation::Backend, "Could not save $onboarding_step *"},
-    // The player state couldn't be refreshed, and is loaded again after the next action.
+    // The player state could not be refreshed, or a picture not be fetched, and that shows only when it is needed.
     {Provocation::BackendInThisLaunch, "* succeeded but its patch was not applied *"},
+    {Provocation::BackendInThisLaunch, "No sprite for *"},
 };
 
 }  // namespace

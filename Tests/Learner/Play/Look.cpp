@@ -38,8 +38,8 @@ bool Look::Shows(std::string_view text) const {
     return std::ranges::any_of(Texts, [&](const std::string& shown) { return MatchesPattern(shown, text); });
 }
 
-// A few objects can also be touched on a screen: a widget, the tokens of a game.
+// A few objects can also be touched on a screen, such as a widget.
 bool Look::IsRoaming() const {
     constexpr int LeastScenery = 20;
-    return std::ranges::count_if(Touchable, &Thing::IsScenery) >= LeastScenery;
+    return Scene != "WordSort" && std::ranges::count_if(Touchable, &Thing::IsScenery) >= LeastScenery;
 }

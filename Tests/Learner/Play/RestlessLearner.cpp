@@ -13,9 +13,13 @@ bool IsExit(const Look::Thing& thing) {
 
 const AnswerKey& WayToWordSort() {
     using enum AnswerKey::Step::Verb;
-    static const AnswerKey way{
-        .Giver = "rusk",
-        .Steps = {{Visit, "Rusk"}, {Visit, "Rusk"}, {Visit, "Rusk"}, {Visit, "Rusk"}, {Choose, "¡Sí, vamos a jugar!"}}};
+    static const AnswerKey way{.Giver = "rusk",
+                               .Steps = {{Visit, "Rusk"},
+                                         {Visit, "Rusk"},
+                                         {Visit, "Rusk"},
+                                         {Visit, "Rusk"},
+                                         {Choose, "¡Sí, vamos a jugar!"},
+                                         {Tap, "dialogue-continue-button"}}};
     return way;
 }
 
