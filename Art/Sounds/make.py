@@ -35,7 +35,7 @@ CLIPS = {
 }
 # Further settings files that name a clip.
 ALSO_KNOWN_AS = {"Music/KivoMart": ["Music/ClothingShop"], "Music/CafeAmbience": ["Music/RestaurantAmbience"],
-                 "Music/KivoMartAmbience": ["Music/ClothingShopAmbience"], "Music/TownAmbience": ["Music/WordSortAmbience"]}
+                 "Music/KivoMartAmbience": ["Music/ClothingShopAmbience"]}
 
 
 def write(sound, path):

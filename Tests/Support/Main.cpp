@@ -1,10 +1,24 @@
 #include "Loop/Loop.h"
 #include "Support/ExpectedFailures.h"
 
+#include <fontconfig/fontconfig.h>
 #include <gmock/gmock.h>
+
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+
+// Fontconfig keeps its configuration. Matching that leak against leaks.txt would start the symbolizer after every test.
+static void LoadFontConfiguration() {
+    const __lsan::ScopedDisabler keptOnPurpose;
+    FcInit();
+}
+#else
+static void LoadFontConfiguration() {}
+#endif
 
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
+    LoadFontConfiguration();
     Loop::FailureObserver = &ExpectedFailures::Observe;
     return RUN_ALL_TESTS();
 }

@@ -147,10 +147,10 @@ void QuestUIController::TravelToGiver(const QuestItemData& item) {
     if (!destination) return;
     CloseModal();
     // The locked navigator keeps the world's services, and with them the publisher.
-    [navigator = Ref(*_navigator).Lock(), reminders = _reminderRequests, destination = *destination,
-     transition = _questTapSceneChangeTransition, questKey = item.QuestKey()](this auto) -> Task<> {
+    const auto travel = [navigator = Ref(*_navigator).Lock(), reminders = _reminderRequests, destination = *destination,
+                         transition = _questTapSceneChangeTransition, questKey = item.QuestKey()](this auto) -> Task<> {
         co_await navigator->NavigateAsync(destination, QuestNavigationLevel::WalkIn, transition);
         reminders->Publish({questKey});
-    }()
-                                                                                                .Forget();
+    };
+    travel().Forget();
 }
