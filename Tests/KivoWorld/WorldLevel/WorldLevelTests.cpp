@@ -84,9 +84,9 @@ TEST_F(WorldLevelTest, AScoreThatIsNoScoreChangesNothing) {
 
 TEST_F(WorldLevelTest, AnOverrideHidesTheBackendsScoreUntilItIsCleared) {
     Get<IWorldScoreDebug>().SetScoreOverride(5);
-    Get<IWorldScoreManager>().ApplyServerScore(230);
+    Get<IWorldScoreManager>().ApplyServerScore(450);
     EXPECT_EQ(Get<IWorldScoreManager>().GetScore(), 5);
-    EXPECT_EQ(Get<IWorldScoreManager>().TryGetServerScore(), 230);
+    EXPECT_EQ(Get<IWorldScoreManager>().TryGetServerScore(), 450);
     Get<IWorldScoreDebug>().ClearScoreOverride();
     EXPECT_THAT(Take(), ElementsAre("1 to 0, 5 of 20", "0 to 10, 30 of 0, initial"));
 }
