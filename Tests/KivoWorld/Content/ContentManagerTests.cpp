@@ -45,8 +45,8 @@ TEST_F(ContentManagerTest, WhatAProjectBringsGoesWithIt) {
     EXPECT_EQ(index.TryGetForNode("mirra_bread"),
               (DialogueNodeSpeakingInfo{"quest-bread-for-mirra", "Topical", "bramwell", "A1", "bread_for_mirra", "day-1"}));
 
-    const auto project = ProjectOfNodes(
-        {{"hat", {{"quest_key", "hat"}, {"npc", "kivo"}, {"quest_type", "read"}, {"shop", "clothing_shop"}}, {}}});
+    const auto project =
+        ProjectOfNodes({{"hat", {{"quest_key", "hat"}, {"npc", "kivo"}, {"quest_type", "read"}, {"shop", "clothing_shop"}}, {}}});
     Get<INarrelProjectRegistry>().Add(project);
     EXPECT_EQ(Shown(), today + ", hat Acquired");
     EXPECT_EQ(Get<IShopkeeperDirectory>().TryGetShopkeeper("clothing_shop"), NpcKey::Kivo);
