@@ -1,4 +1,5 @@
 // The word-sort game as a learner meets it: by invitation, and with nothing but drags.
+#include "Maths/Random.h"
 #include "Player/Playthrough.h"
 #include "Server/LocalBackend.h"
 
@@ -23,14 +24,29 @@ void AcceptRusksInvitation(Playthrough& game) {
     game.Until("WordSort");
 }
 
-// Drags a word of food that can be reached into the bin. Where all lie beneath others, it moves one of those aside.
+// Drags a word of food into the bin. One that is missed lies mostly beneath others, so then any word is cleared away.
 void SortOneWord(Playthrough& game) {
     const std::set<std::string> food{"pan", "leche", "queso", "huevo", "sopa", "arroz", "pollo", "manzana", "tomate"};
-    const Json look = game.Look();
-    for (const Json& thing : look["touchable"].Items())
-        if (food.contains(thing["text"].Text()))
-            return game.Play(Json(Json::Object{{"drag", thing["id"]}, {"to", "Bin"}}).Print());
-    game.Play(R"({"drag": "WordToken", "to": "Bin", "within": 2})");
+    const auto isFood = [&](const Json& token) { return food.contains(token["text"].Text()); };
+    const auto tokensInSight = [&] {
+        Json::List tokens = game.Look()["touchable"].Items();
+        std::erase_if(tokens, [](const Json& thing) { return thing["name"].Text() != "WordToken"; });
+        return tokens;
+    };
+    const auto sort = [&](const Json& token) {
+        game.Play(Json(Json::Object{{"drag", token["id"]}, {"to", "Bin"}, {"seconds", 0.1}}).Print());
+        game.Wait(0.8);
+    };
+
+    Json::List tokens = tokensInSight();
+    if (const auto word = std::ranges::find_if(tokens, isFood); word != tokens.end()) {
+        const Json id = (*word)["id"];
+        sort(*word);
+        tokens = tokensInSight();
+        if (std::ranges::none_of(tokens, [&](const Json& token) { return token["id"] == id; })) return;
+    }
+    if (tokens.empty()) return game.Wait(0.5);
+    sort(tokens[std::size_t(Random::Shared().Below(int(tokens.size())))]);
 }
 
 }  // namespace
@@ -42,10 +58,7 @@ TEST(WordSortPlayTests, RuskInvitesTheLearnerWhoWinsAndIsBackInTown) {
     game.Wait(2);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"La comida", "0 / 9"}));
 
-    while (std::ranges::count(game.Touchable(), "results-dismiss-button") == 0) {
-        SortOneWord(game);
-        game.Wait(1.5);
-    }
+    while (std::ranges::count(game.Touchable(), "results-dismiss-button") == 0) SortOneWord(game);
     EXPECT_THAT(game.Texts(), testing::Contains("Great job!"));
     game.Tap("results-dismiss-button");
     game.Until("Overworld");
