@@ -85,8 +85,10 @@ void AcceptEverySecondQuest(Engine& app) {
 }  // namespace
 
 int main() {
-    DesktopHost host(HostOptions::Parse({"world", "--headless", "--from", "veteran", "--seed", "1", "--size", "360x640"}),
-                     [](const Json&) {});
+    // The second day, since on the first Tamsel stands in her shop.
+    DesktopHost host(
+        HostOptions::Parse({"world", "--headless", "--from", "veteran", "--days", "1", "--seed", "1", "--size", "360x640"}),
+        [](const Json&) {});
     Engine& app = host.GetEngine();
     GatherEverybody(host);
     AcceptEverySecondQuest(app);

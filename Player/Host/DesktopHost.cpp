@@ -13,6 +13,11 @@
 #include <algorithm>
 #include <thread>
 
+#include <malloc.h>
+
+// With an arena for each thread, every one would keep what its loads have freed: some 15 MB in the town.
+[[maybe_unused]] static const int ArenaLimit = mallopt(M_ARENA_MAX, 2);
+
 namespace {
 
 constexpr int LongestBootFrames = 600;
