@@ -25,7 +25,10 @@ Task<std::optional<SpeakingTurnResult>> SpeakingExercisePresenter::RunPlayerTurn
         // The view may give up its wait by itself. Then nothing is recorded, which ends as a failed capture.
         const bool wasTapped = co_await Quietly(WaitForMicTapWhileNpcSilentAsync(exercise, token));
         token.ThrowIfCancelled();
-        if (wasTapped) co_await RecordAsync(exercise, token);
+        if (wasTapped)
+            co_await RecordAsync(exercise, token);
+        else
+            co_await NextFrame(token);  // it also gives up when the world ends, just before the conversation is cancelled
         turn = co_await SubmitAsync(exercise, token);
     } catch (const Cancelled&) {
         if (exercise->Termination.IsCancelled()) throw;

@@ -13,6 +13,7 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Nothing, "SpeakingExercisePresenter: conversation initialization failed: *ancelled*"},
 
     {Provocation::Microphone, "BridgeSpeakingTranscriptProvider: *"},
+    {Provocation::Microphone, "[Flashcards] The mic stopped capturing*"},
 
     {Provocation::Backend, "HTTP status * from *"},
     {Provocation::Backend, "*Server returned nothing*"},

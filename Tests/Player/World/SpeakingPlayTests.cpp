@@ -62,6 +62,16 @@ TEST(SpeakingPlayTests, TroubleWithTheMicrophoneGivesItBackAndACutLineEndsTheTal
     EXPECT_THAT(game.TakeErrors(), Contains(HasSubstr("terminated; ending dialogue")));
 }
 
+TEST(SpeakingPlayTests, EndingTheWorldWhileATalkWaitsSubmitsNothing) {
+    Playthrough game("world --from regular");
+    BeginTalkWithHorvik(game);
+    game.Play(R"({"until": "microphone"}
+                 {"wait": 0.5}
+                 {"host": "end"}
+                 {"until": "host-chooser"})");
+    EXPECT_THAT(game.TakeErrors(), testing::IsEmpty());
+}
+
 TEST(SpeakingPlayTests, AMissedOrSkippedCardComesAgainAtMostTwice) {
     Playthrough game("world --from regular");
     game.LeaveConversation();
