@@ -34,7 +34,8 @@ void CameraSceneTransitionTrigger::OnCameraActivated(const CameraActivated& acti
 Task<> CameraSceneTransitionTrigger::TransitionAsync(Ref<CameraMixer> mixer, std::string cameraName) {
     co_await WaitUntil([&] { return !mixer || !_cameraController->IsTransitioning(); }, Ended());
     if (_delaySeconds > 0) co_await Delay(_delaySeconds, Ended());
-    if (_sceneCompositionManager->IsTransitioning()) co_return;
+    // A door may be tapped while the town still fades in. If the town is being left instead, this trigger goes with it.
+    while (_sceneCompositionManager->IsTransitioning()) co_await NextFrame(Ended());
 
     _sfxManager->Play(_enterSfx);
     KivoWorldLog.Debug(fmt::format("Camera '{}' blend finished; loading scene {}", cameraName, EnumName(_targetSceneId)));

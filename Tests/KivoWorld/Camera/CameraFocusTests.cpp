@@ -217,24 +217,26 @@ TEST_F(CameraFocusTests, APartThatCannotDissolveSwitchesOffHalfway) {
     EXPECT_TRUE(renderer.IsEnabled());
 }
 
-TEST_F(CameraFocusTests, ADoorOpensItsPlaceOnceAfterTheMoveAndItsDelay) {
+TEST_F(CameraFocusTests, ADoorOpensItsPlaceOnceAfterTheMoveItsDelayAndAnyFade) {
     for (const bool isBusy : {true, false}) {
         Places.IsBusy = isBusy;
+        Places.Loads.clear();
         auto& door = *Make(R"({"name": "Door", "position": [0, 2, -6], "components": [{"type": "VirtualCamera"},
             {"type": "CameraSceneTransitionTrigger", "triggerCamera": ".", "targetSceneId": "Cafe"}]})")
                           .Find<VirtualCamera>();
         for (const int visit : {1, 2}) {
             Controller->FocusOnObject(door);
             Run(1.2);
-            EXPECT_EQ(Places.Loads.size(), !isBusy && visit == 2);
+            EXPECT_EQ(Places.Loads.size(), visit == 2);
             Run(0.2);
+            EXPECT_EQ(Places.Loads.size(), !isBusy || visit == 2);
             Places.IsBusy = false;
             Controller->ResetToDefault();
             Run(1);
         }
+        EXPECT_THAT(Places.Loads, ElementsAre(SceneId::Cafe));
+        EXPECT_THAT(Heard.Take(), ElementsAre("sound"));
     }
-    EXPECT_THAT(Places.Loads, ElementsAre(SceneId::Cafe));
-    EXPECT_THAT(Heard.Take(), ElementsAre("sound"));
 }
 
 }  // namespace
