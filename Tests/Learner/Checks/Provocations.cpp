@@ -21,6 +21,7 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Backend, "*The backend is under maintenance*"},
     {Provocation::Backend, "*KivoWorld network unavailable"},
     {Provocation::Backend, "*refused the WebSocket with HTTP status *"},
+    {Provocation::Backend, "end of stream"},  // of a WebSocket that is cut while it opens
     {Provocation::Backend, "[Parlavo Conversation] terminated: *"},
     {Provocation::Backend, "SpeakingExercisePresenter: conversation *"},
     {Provocation::Backend, "Dialogue run failed: Unexpected dialogue content state at end of run: Options *"},
