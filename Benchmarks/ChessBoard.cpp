@@ -38,7 +38,7 @@ struct Game {
     }
     long DrawnWidgets() {
         long drawn = 0;
-        for (const VectaPanel* panel : All<VectaPanel>()) drawn += panel->DrawnWidgets();
+        for (const VectaPanel* panel : All<VectaPanel>()) drawn += panel->ChangedWidgets();
         return drawn;
     }
     Vector2 Screen(BoardSquare square) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -66,6 +67,8 @@ public:
     Picture& GetPicture() { return _picture; }
     const Picture& GetPicture() const { return _picture; }
     void AreaChanged(const PixelArea& area);
+    // Called before a changed picture is uploaded. Who draws only then spares the frames that nobody sees.
+    std::function<void()> Complete;
     auto TakeChangesSince(long revision) const { return _changes.Take(revision, Revision()); }
 
 private:

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -30,7 +31,7 @@ void VectaPanel::OnDisabled() {
     Graphic::OnDisabled();
     _cells.clear();
     _slots.clear();
-    _texture = nullptr;
+    SetTexture(nullptr);
 }
 
 template <class Visit>
@@ -87,7 +88,12 @@ void VectaPanel::Refresh() {
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const auto old = known(i);
         const bool isNew = old == _cells.end() || _texture != before;
-        if (isNew || cells[i].Revision != old->Revision) Draw(cells[i]);
+        const bool hasChanged = isNew || cells[i].Revision != old->Revision;
+        cells[i].IsStale = hasChanged || old->IsStale;
+        if (hasChanged) {
+            _texture->AreaChanged({cells[i].Corner.x, cells[i].Corner.y, cells[i].Size.x, cells[i].Size.y});
+            ++_changedWidgets;
+        }
         hasMoved = hasMoved || isNew || cells[i].Artboard != _cells[i].Artboard || cells[i].Place != old->Place ||
                    cells[i].Drawn != old->Drawn;
     }
@@ -129,7 +135,7 @@ void VectaPanel::Grow(std::vector<Cell>& cells) {
     }
     side = std::max(side, int(std::sqrt(area * 1.3f)));
     do {
-        _texture = std::make_shared<Texture>(Picture(side, side));
+        SetTexture(std::make_shared<Texture>(Picture(side, side)));
         _slots.clear();
         _next = {0, 0};
         _rowHeight = 0;
@@ -137,6 +143,18 @@ void VectaPanel::Grow(std::vector<Cell>& cells) {
         side += side / 4;
     } while (!FindPlaces(cells));
     SetMaterialDirty();
+}
+
+// The old texture may live on in a material.
+void VectaPanel::SetTexture(std::shared_ptr<Texture> texture) {
+    if (_texture) _texture->Complete = nullptr;
+    _texture = std::move(texture);
+    if (_texture) _texture->Complete = [this] { DrawStaleCells(); };
+}
+
+void VectaPanel::DrawStaleCells() {
+    for (Cell& cell : _cells)
+        if (std::exchange(cell.IsStale, false)) Draw(cell);
 }
 
 void VectaPanel::Draw(const Cell& cell) {
@@ -148,8 +166,6 @@ void VectaPanel::Draw(const Cell& cell) {
     }
     for (int y = 0; y < picture.Height; ++y)
         std::copy_n(&picture.At(0, y), picture.Width, &_texture->GetPicture().At(cell.Corner.x, cell.Corner.y + y));
-    _texture->AreaChanged({cell.Corner.x, cell.Corner.y, cell.Size.x, cell.Size.y});
-    ++_drawnWidgets;
 }
 
 void VectaPanel::OnPopulateMesh(MeshBuilder& builder) {

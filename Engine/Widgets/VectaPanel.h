@@ -1,5 +1,6 @@
 // Draws all widgets on its object and below into one texture, each in a cell of its own, and shows them in their places.
-// A widget is drawn again only when its artboard has changed; moving, turning and scaling it costs no drawing.
+// A widget is drawn again only when its artboard has changed and the panel is seen; moving, turning and scaling it costs no
+// drawing.
 #pragma once
 #include "Canvas/Graphic.h"
 #include "Canvas/PointerHandlers.h"
@@ -12,9 +13,9 @@ public:
     // Pixels for one unit. 0: as fine as it is seen on the screen.
     void SetPixelsPerUnit(float pixels) { _pixelsPerUnit = pixels; }
 
-    // For the player: draws what has changed.
+    // For the player: finds what has changed.
     void Refresh();
-    long DrawnWidgets() const { return _drawnWidgets; }  // since the start
+    long ChangedWidgets() const { return _changedWidgets; }  // since the start, each time that one needed a new picture
 
     // Where no widget is hit, presses go on to what lies behind.
     bool IsHit(Vector2 screenPoint, const View& view) const override;
@@ -31,7 +32,8 @@ private:
     struct Cell {
         VectaWidget* Widget = nullptr;
         std::shared_ptr<VectaArtboard> Artboard;
-        long Revision = 0;              // of the artboard, when it was drawn
+        long Revision = 0;              // of the artboard
+        bool IsStale = false;           // its picture shows an older revision
         Rect Drawn;                     // the part of the artboard that is in the cell
         glm::ivec2 Corner{0}, Size{0};  // in the texture's pixels, from its upper left
         Matrix4 Place{1};               // of the widget on the panel
@@ -45,6 +47,8 @@ private:
     // Finds places for cells that have none yet; false when the texture is too small.
     bool FindPlaces(std::vector<Cell>& cells);
     void Grow(std::vector<Cell>& cells);
+    void SetTexture(std::shared_ptr<Texture> texture);
+    void DrawStaleCells();
     void Draw(const Cell& cell);
 
     float _pixelsPerUnit = 0;
@@ -62,7 +66,7 @@ private:
     int _rowHeight = 0;
     std::shared_ptr<Texture> _texture;
     Ref<VectaWidget> _pressed;
-    long _drawnWidgets = 0;
+    long _changedWidgets = 0;
 
 public:
     using Serialised = Extends<VectaPanel, Graphic, &VectaPanel::_pixelsPerUnit>;

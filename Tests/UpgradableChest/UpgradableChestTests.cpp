@@ -156,12 +156,12 @@ TEST_F(UpgradableChestTests, AStillScreenCostsNothing) {
     Start(1, 1);
     Run(1);
     const auto& panel = Find<VectaPanel>("Stage/Chest");
-    const long drawn = panel.DrawnWidgets();
+    const long drawn = panel.ChangedWidgets();
     const int built = App.Get<Canvases>().BuiltGraphics();
     const Vector3 size = panel.GetTransform().LocalScale();
     Run(0.5);
     EXPECT_NE(panel.GetTransform().LocalScale(), size) << "it breathes";
-    EXPECT_EQ(panel.DrawnWidgets(), drawn);
+    EXPECT_EQ(panel.ChangedWidgets(), drawn);
     EXPECT_EQ(App.Get<Canvases>().BuiltGraphics(), built);
 }
 

@@ -15,6 +15,7 @@ std::size_t TextureCopy::Bind(const Texture& texture) {
 }
 
 std::size_t TextureCopy::Update(const Texture& texture, bool isNew) {
+    if (texture.Complete) texture.Complete();
     const auto changes = texture.TakeChangesSince(std::exchange(_revision, texture.Revision()));
     const PixelArea all{0, 0, texture.Width(), texture.Height()};
     std::size_t bytes = 0;

@@ -61,15 +61,15 @@ TEST_F(VectaWidgetTest, IsDrawnOnlyWhenSomethingChanged) {
     Steps(3);
     EXPECT_EQ(Pixel(200, 150), 0xff0000U);
     EXPECT_EQ(Pixel(230, 150), 0x000000U);
-    const long drawn = Panel.DrawnWidgets();
+    const long drawn = Panel.ChangedWidgets();
     RectTransform::Of(dot.Object()).SetAnchoredPosition({-100, 0});  // moving needs no drawing
     Steps(3);
-    EXPECT_EQ(Panel.DrawnWidgets(), drawn);
+    EXPECT_EQ(Panel.ChangedWidgets(), drawn);
     EXPECT_EQ(Pixel(100, 150), 0xff0000U);
 
     dot.StateMachine()->GetNumber("radius_num")->Set(45);
     Steps(3);
-    EXPECT_EQ(Panel.DrawnWidgets(), drawn + 1);
+    EXPECT_EQ(Panel.ChangedWidgets(), drawn + 1);
     EXPECT_EQ(Pixel(130, 150), 0xff0000U);
 }
 
@@ -77,16 +77,16 @@ TEST_F(VectaWidgetTest, NeighboursThatComeGoAndChangePlacesCostNoDrawing) {
     std::vector<VectaWidget*> dots;
     for (const float x : {-120.0f, -60.0f, 0.0f, 60.0f}) dots.push_back(&AddDot({x, 0}));
     Steps(3);
-    const long drawn = Panel.DrawnWidgets();
+    const long drawn = Panel.ChangedWidgets();
     dots[0]->Object().SetSiblingIndex(3);
     dots[1]->Object().SetActive(false);
     Steps(3);
-    EXPECT_EQ(Panel.DrawnWidgets(), drawn);
+    EXPECT_EQ(Panel.ChangedWidgets(), drawn);
     EXPECT_EQ(Pixel(80, 150), 0xff0000U);
     EXPECT_EQ(Pixel(140, 150), 0x000000U);
     dots[1]->Object().SetActive(true);
     Steps(3);
-    EXPECT_EQ(Panel.DrawnWidgets(), drawn + 1);
+    EXPECT_EQ(Panel.ChangedWidgets(), drawn + 1);
     EXPECT_EQ(Pixel(140, 150), 0xff0000U);
 }
 
@@ -101,9 +101,9 @@ TEST_F(VectaWidgetTest, MovesAndReportsEvents) {
     Steps(5);
     EXPECT_EQ(reported, "grown");
     EXPECT_EQ(Pixel(235, 150), 0xff0000U);
-    const long drawn = Panel.DrawnWidgets();
+    const long drawn = Panel.ChangedWidgets();
     Steps(3);
-    EXPECT_EQ(Panel.DrawnWidgets(), drawn) << "it has come to rest";
+    EXPECT_EQ(Panel.ChangedWidgets(), drawn) << "it has come to rest";
 }
 
 TEST_F(VectaWidgetTest, PressesReachWhatIsDrawnAndPassTheRest) {
