@@ -127,6 +127,21 @@ TEST_F(FlowControlsTest, AToggleShowsBothSidesWhileItMovesAndSettlesDespiteADela
     EXPECT_EQ(Shown(), "NS");
 }
 
+TEST_F(FlowControlsTest, AToggleThatIsHiddenWhilePressedShowsItsNextPress) {
+    Make(R"({"components": [{"type": "Image"}, {"type": "FlowToggle", "states": {"pressed": "Sunk"}}], "children": [)" +
+         Mover("Sunk", 0.1f) + "]}");
+    Run(0.01);
+    Press();
+    Run(0.05);
+    Top->SetActive(false);
+    Release();
+    Top->SetActive(true);
+    EXPECT_EQ(X("Sunk"), 0);
+    Press();
+    Run(0.2);
+    EXPECT_EQ(X("Sunk"), 100);
+}
+
 TEST_F(FlowControlsTest, StatesOfAMultiToggleShareTheirObjects) {
     Make(R"({"components": [{"type": "FlowMultiToggle", "states": [{"name": "plain", "isOn": true, "activeWhileOn": ["S"]},
         {"name": "moving", "sequencer": "Knob", "skipBackwardsAnim": true, "activeWhileOn": ["S"], "activeWhileOff": ["N"]}]}],
