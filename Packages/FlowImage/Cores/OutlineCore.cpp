@@ -124,13 +124,14 @@ void OutlineCore::GeneratePath() {
 }
 
 OutlineCornerVertex OutlineCore::ComputeCornerOffset(int corner, int index) const {
-    const OutlineCornerVertex& stored = Effective(corner).Vertices.at(StoredIndex(corner, index));
+    const OutlineCornerVertex& stored = GetEffectiveCornerConfig(corner).Vertices.at(StoredIndex(corner, index));
     return {stored.Offset * GetCornerMirror(corner), _lockWidth ? _width : stored.Width,
             _lockCornerType ? _cornerType : stored.CornerType};
 }
 
 void OutlineCore::SetCornerOffset(int cornerIndex, int index, Vector2 newOffset) {
-    Effective(cornerIndex).Vertices.at(StoredIndex(cornerIndex, index)).Offset = newOffset * GetCornerMirror(cornerIndex);
+    GetEffectiveCornerConfig(cornerIndex).Vertices.at(StoredIndex(cornerIndex, index)).Offset =
+        newOffset * GetCornerMirror(cornerIndex);
 }
 
 void OutlineCore::Save(IOutlineCorePreset& storage) const {
