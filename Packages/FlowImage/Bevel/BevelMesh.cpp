@@ -46,7 +46,16 @@ void BevelMesh::SetupSpriteTile(const Sprite& sprite, float multiplier, std::arr
     }
 }
 
+// Rounding must not leave a vertex just beside a line that it is meant to lie on.
+float BevelMesh::SnapToLine(int axis, float position) const {
+    constexpr float NearlyTheSame = 1e-3f;
+    for (const float line : _cutLines[axis])
+        if (std::abs(position - line) < NearlyTheSame) return line;
+    return position;
+}
+
 int BevelMesh::AddVert(Vector2 position, unsigned tileFlags) {
+    for (const int axis : {0, 1}) position[axis] = SnapToLine(axis, position[axis]);
     Vector2 uv = PointIn(_outerUv, FractionIn(_drawRect, position));
     for (const int axis : {0, 1}) {
         if (_mapping == Mapping::Sliced) uv[axis] = MapSliced(axis, position[axis]);
@@ -74,8 +83,7 @@ float BevelMesh::MapTiled(int axis, float position, unsigned tileFlags) const {
         case TileMode::RepeatUV:
             return inSprite(tiles);
         case TileMode::RepeatGeometry:
-            // Rounding can put a vertex of a cut line a hair into the neighbouring tile.
-            if (Approximately(tiles, std::round(tiles))) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
+            if (std::ranges::count(_cutLines[axis], position) > 0) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
             return inSprite(tiles - std::floor(tiles));
     }
     return 0.5f;
@@ -129,19 +137,25 @@ void BevelMesh::AddTriangle(const Triangle& triangle, SliceIterator next) {
     _builder->AddTriangle(whole[0], whole[1], whole[2]);
 }
 
-// Cuts if the first corner lies alone on its side of the line.
+// Cuts if the first corner lies alone on its side of the line, or on the line and between the others.
 bool BevelMesh::TryCutTriangle(int axis, float line, const Triangle& triangle, SliceIterator next) {
     const auto [a, b, c] = triangle;
     const float toA = PositionOf(a)[axis] - line, toB = PositionOf(b)[axis] - line, toC = PositionOf(c)[axis] - line;
+    // Where a side turns out wrong, the duplication of border vertices puts it right.
+    const auto cut = [&](int from, int to, unsigned side) {
+        return AddVert(CutPoint(axis, line, from, to), OnSide(SharedFlags(from, to), axis, side));
+    };
+    if (toA == 0 && toB * toC < 0) {
+        const int opposite = cut(b, c, StartSide(axis));
+        AddTriangle({a, b, opposite}, next);
+        AddTriangle({a, opposite, c}, next);
+        return true;
+    }
     if (!(toA < 0 && toB > 0 && toC > 0) && !(toA > 0 && toB < 0 && toC < 0)) return false;
 
-    // The sides are right if that corner lies before the line. Otherwise the duplication of border vertices puts them right.
-    const auto cutTowards = [&](int other, unsigned side) {
-        return AddVert(CutPoint(axis, line, a, other), OnSide(SharedFlags(a, other), axis, side));
-    };
-    const int abAfter = cutTowards(b, StartSide(axis)), acAfter = cutTowards(c, StartSide(axis));
-    const int abBefore = RepeatsGeometry(axis) ? cutTowards(b, EndSide(axis)) : abAfter;
-    const int acBefore = RepeatsGeometry(axis) ? cutTowards(c, EndSide(axis)) : acAfter;
+    const int abAfter = cut(a, b, StartSide(axis)), acAfter = cut(a, c, StartSide(axis));
+    const int abBefore = RepeatsGeometry(axis) ? cut(a, b, EndSide(axis)) : abAfter;
+    const int acBefore = RepeatsGeometry(axis) ? cut(a, c, EndSide(axis)) : acAfter;
     AddTriangle({a, abBefore, acBefore}, next);
     AddTriangle({abAfter, b, c}, next);
     AddTriangle({acAfter, abAfter, c}, next);

@@ -210,7 +210,7 @@ TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
     auto& image = Make(R"({"type": "BevelCore", "tileModeX": "RepeatGeometry", "tileModeY": "RepeatGeometry", "symmetric": true,
         "bottomLeft": {"flags": ["Round"], "inset": [20, 20]}})",
                        Look::Tiled);
-    for (const int pixels : {32, 25, 13, 7}) {
+    for (const int pixels : {32, 30, 25, 13, 7}) {  // with 30 the corners end on the edges of tiles
         image.SetSprite(NewSprite(0, pixels));
         std::vector<CanvasVertex> corners;
         Build(image);
@@ -228,6 +228,24 @@ TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
                      0.01f;
         }
         EXPECT_EQ(wrong, 0) << pixels;
+    }
+}
+
+TEST_F(FlowImageTest, ASlicedBevelKeepsItsBordersStraightThroughItsCorners) {
+    auto& image =
+        Make(R"({"type": "BevelCore", "symmetric": true, "bottomLeft": {"flags": ["Round"], "inset": [20, 20]}})", Look::Sliced);
+    std::vector<CanvasVertex> corners;
+    Build(image);
+    Builder.ExportTriangles(corners);
+    const auto expected = [](float place, float length) {
+        const float fromEdge = length / 2 - std::abs(place);
+        const float uv = fromEdge < 8 ? fromEdge / 32 : 0.25f + 0.25f * (fromEdge - 8) / (length / 2 - 8);
+        return place < 0 ? uv : 1 - uv;
+    };
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+        const Vector3 middle = (corners[i].Position + corners[i + 1].Position + corners[i + 2].Position) / 3.0f;
+        const Vector2 uv = (corners[i].Uvs[0] + corners[i + 1].Uvs[0] + corners[i + 2].Uvs[0]) / 3.0f;
+        EXPECT_LT(Distance(uv, {expected(middle.x, 100), expected(middle.y, 50)}), 1e-3f) << middle.x << ", " << middle.y;
     }
 }
 
