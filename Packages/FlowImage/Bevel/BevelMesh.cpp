@@ -4,6 +4,9 @@
 
 namespace {
 
+// In canvas units: nobody sees the difference.
+constexpr float NearlyTheSame = 1e-3f;
+
 constexpr unsigned StartSide(int axis) { return axis == 0 ? LeftSide : BottomSide; }
 constexpr unsigned EndSide(int axis) { return axis == 0 ? RightSide : TopSide; }
 constexpr unsigned OnSide(unsigned flags, int axis, unsigned side) { return (flags & ~(StartSide(axis) | EndSide(axis))) | side; }
@@ -24,9 +27,16 @@ void BevelMesh::Begin(MeshBuilder& builder, const Rect& drawRect, const Rect& uv
 
 void BevelMesh::SetupSpriteSlice(const Sprite& sprite) {
     const Sides& border = sprite.Border();  // its pixels count as canvas units
+    Vector2 near(border.Left, border.Bottom), far(border.Right, border.Top);
+    for (const int axis : {0, 1}) {
+        // Borders that don't fit shrink. They never meet, since a common line would need the texture coordinates of both.
+        const float room = std::max(_drawRect.Size()[axis] - 4 * NearlyTheSame, 0.0f), both = near[axis] + far[axis];
+        if (both <= room) continue;
+        near[axis] *= room / both;
+        far[axis] *= room / both;
+    }
     _mapping = Mapping::Sliced;
-    _innerRect =
-        Rect::Between(_drawRect.Min() + Vector2(border.Left, border.Bottom), _drawRect.Max() - Vector2(border.Right, border.Top));
+    _innerRect = Rect::Between(_drawRect.Min() + near, _drawRect.Max() - far);
     _outerUv = sprite.OuterUv();
     _innerUv = sprite.InnerUv();
     for (const int axis : {0, 1}) _cutLines[axis].assign({_innerRect.Min()[axis], _innerRect.Max()[axis]});
@@ -48,7 +58,6 @@ void BevelMesh::SetupSpriteTile(const Sprite& sprite, float multiplier, std::arr
 
 // Rounding must not leave a vertex just beside a line that it is meant to lie on.
 float BevelMesh::SnapToLine(int axis, float position) const {
-    constexpr float NearlyTheSame = 1e-3f;
     for (const float line : _cutLines[axis])
         if (std::abs(position - line) < NearlyTheSame) return line;
     return position;
@@ -101,8 +110,16 @@ void BevelMesh::AddQuad(const Quad& quad, std::size_t firstLineX) {
     for (const float line : _cutLines[1])
         if (TryCutQuad(1, line, quad, _cutLines[0].size())) return;
     const auto [bottomLeft, bottomRight, topRight, topLeft] = quad;
-    AddTriangle(bottomLeft, topLeft, topRight);
-    AddTriangle(topRight, bottomRight, bottomLeft);
+    const Vector2 diagonal = PositionOf(topRight) - PositionOf(bottomLeft);
+    const auto besideIt = [&](int corner) { return Dot(LeftOf(diagonal), PositionOf(corner) - PositionOf(bottomLeft)); };
+    // Between corners of very different sizes, a quad can have a dent. Only the diagonal that starts there stays within it.
+    if (besideIt(topLeft) < 0 || besideIt(bottomRight) > 0) {
+        AddTriangle(bottomLeft, topLeft, bottomRight);
+        AddTriangle(topLeft, topRight, bottomRight);
+    } else {
+        AddTriangle(bottomLeft, topLeft, topRight);
+        AddTriangle(topRight, bottomRight, bottomLeft);
+    }
 }
 
 bool BevelMesh::TryCutQuad(int axis, float line, const Quad& quad, std::size_t firstLineX) {

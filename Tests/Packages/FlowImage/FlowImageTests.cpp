@@ -82,6 +82,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
         {R"("BevelCore")", Look::Simple, 1, 4, 5000, {50, -25}, Vector2(1, 0)},
         {bevel(R"("flags": ["Straight", "Round"], "inset": [10, 20])"), Look::None, 1, 7, 4900, {-40, -5}},
         {bevel(R"("flags": ["Square"], "inset": [10, 20])"), Look::None, 1, 7, 4800, {-40, -25}},
+        {R"("BevelCore", "topLeft": {"flags": ["Square"], "inset": [60, 40]})", Look::None, 1, 7, 2600, {10, -15}},
         {bevel(R"("flags": ["Round"], "inset": [20, 20])"), Look::None, 1, 16, 4912, {-44.14f, -19.14f}},  // nine points for
                                                                                                            // eight segments
         {bevel(R"("flags": 268, "inset": [20, 20], "bezierFactor": 1)"), Look::None, 1, 8, 4900, {-45, -20}},
@@ -234,18 +235,24 @@ TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
 TEST_F(FlowImageTest, ASlicedBevelKeepsItsBordersStraightThroughItsCorners) {
     auto& image =
         Make(R"({"type": "BevelCore", "symmetric": true, "bottomLeft": {"flags": ["Round"], "inset": [20, 20]}})", Look::Sliced);
-    std::vector<CanvasVertex> corners;
-    Build(image);
-    Builder.ExportTriangles(corners);
     const auto expected = [](float place, float length) {
-        const float fromEdge = length / 2 - std::abs(place);
-        const float uv = fromEdge < 8 ? fromEdge / 32 : 0.25f + 0.25f * (fromEdge - 8) / (length / 2 - 8);
+        const float border = std::min(8.0f, length / 2), fromEdge = length / 2 - std::abs(place);
+        const float uv =
+            fromEdge < border ? fromEdge / border * 0.25f : 0.25f + 0.25f * (fromEdge - border) / (length / 2 - border);
         return place < 0 ? uv : 1 - uv;
     };
-    for (std::size_t i = 0; i < corners.size(); i += 3) {
-        const Vector3 middle = (corners[i].Position + corners[i + 1].Position + corners[i + 2].Position) / 3.0f;
-        const Vector2 uv = (corners[i].Uvs[0] + corners[i + 1].Uvs[0] + corners[i + 2].Uvs[0]) / 3.0f;
-        EXPECT_LT(Distance(uv, {expected(middle.x, 100), expected(middle.y, 50)}), 1e-3f) << middle.x << ", " << middle.y;
+    for (const Vector2& size : {Vector2(100, 50), Vector2(16, 10)}) {  // the second has no room for its borders
+        image.GetRectTransform().SetSize(size);
+        Build(image);
+        std::vector<CanvasVertex> corners;
+        Builder.ExportTriangles(corners);
+        for (std::size_t i = 0; i < corners.size(); i += 3) {
+            const Vector3 middle = (corners[i].Position + corners[i + 1].Position + corners[i + 2].Position) / 3.0f;
+            const Vector2 uv = (corners[i].Uvs[0] + corners[i + 1].Uvs[0] + corners[i + 2].Uvs[0]) / 3.0f;
+            const bool isGap = std::min(std::abs(middle.x), std::abs(middle.y)) < 0.01f;
+            EXPECT_TRUE(isGap || Distance(uv, {expected(middle.x, size.x), expected(middle.y, size.y)}) < 1e-3f)
+                << middle.x << ", " << middle.y;
+        }
     }
 }
 
