@@ -104,6 +104,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
          {25, 25}},
         {R"("OutlineCore", "cornerType": "Mitre")", Look::None, 1, 8, 6000, {-60, 35}},
         {R"("OutlineCore")", Look::None, 1, 24, 5624, {54.14f, 29.14f}},
+        {R"("OutlineCore")", Look::Simple, 1, 24, 5624, {-40, 35}, Vector2(2 / 3.0f, 0)},
         {R"("OutlineCore", "cornerResolution": 0)", Look::None, 1, 12, 5200, {60, 15}},
         {R"("CircleCore")", Look::None, 1, 120, 3898, {50, 0}},
         {R"("CircleCore", "observeFillAmount": true, "anticlockwise": true, "innerOffset": 10)",
@@ -205,6 +206,25 @@ TEST_F(FlowImageTest, ExtremeValuesGiveFiniteMeshes) {
         for (const CanvasVertex& vertex : Build(image))
             ASSERT_TRUE(std::isfinite(vertex.Position.x + vertex.Position.y + vertex.Uvs[0].x + vertex.Uvs[0].y)) << core;
     }
+}
+
+TEST_F(FlowImageTest, ATurnedSpriteShowsNothingButItsPartOfTheTexture) {
+    const auto part = std::make_shared<Sprite>(std::make_shared<Texture>(Picture(32, 32)),
+                                               Sprite::Settings{.Area = Rect(16, 0, 16, 8), .Border = {4, 2, 3, 1}});
+    for (const std::string core : {"CircleCore", "BendCore"})
+        for (const Look look : {Look::Simple, Look::Sliced})
+            for (const std::string uvSet : {"Normal", "Rotate90", "Rotate180", "Rotate270", "FlipX", "FlipY"}) {
+                auto& image = Make(R"({"type": ")" + core + R"(", "uvSet": ")" + uvSet + "\"}", look);
+                image.SetSprite(part);
+                const Rect uv = part->OuterUv();
+                EXPECT_TRUE(std::ranges::all_of(Build(image),
+                                                [&](const CanvasVertex& vertex) {
+                                                    const Vector2 seen(vertex.Uvs[0]),
+                                                        inside = glm::clamp(seen, uv.Min(), uv.Max());
+                                                    return Approximately(seen, inside);
+                                                }))
+                    << core << uvSet;
+            }
 }
 
 TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
