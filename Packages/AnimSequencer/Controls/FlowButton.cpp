@@ -19,6 +19,13 @@ void FlowButton::OnCreated() {
         if (sequencer) sequencer->Prepare();
 }
 
+void FlowButton::OnEnabled() {
+    Button::OnEnabled();
+    // A look that was hidden together with the button couldn't play back.
+    for (const auto& look : {_states.ClickHeld, _states.Disabled})
+        if (look && look != _currentState && look->Time() > 0 && !look->IsPlaying()) look->SetPosition(0);
+}
+
 void FlowButton::OnDisabled() {
     Button::OnDisabled();
     _currentState = nullptr;
@@ -137,5 +144,6 @@ void FlowButton::WaitFor(AnimSequencer& sequencer, std::function<void()> then) {
     _wait = sequencer.Settings.OnSequenceComplete.Subscribe(WhileActive(), [this, then = std::move(then)] {
         _wait.Dispose();
         then();
+        if (IsActive() && !IsWaiting()) DoStateTransition(State(), false);  // it may have changed meanwhile
     });
 }

@@ -36,6 +36,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDisabled() override;
     void DoStateTransition(SelectionState state, bool instant) override;
     void InstantClearState() override;

@@ -19,6 +19,11 @@ void FlowToggle::OnEnabled() {
     _disabled.Settle(DisabledSetup(), !GetInteractable());
 }
 
+void FlowToggle::OnDisabled() {
+    Toggle::OnDisabled();
+    EndPress();  // the release won't reach it
+}
+
 void FlowToggle::LateUpdate() {
     _disabled.Follow(DisabledSetup(), !GetInteractable());
     _selected.Follow(SelectedSetup(), IsOn());
@@ -38,8 +43,12 @@ void FlowToggle::OnPointerDown(const CanvasPointer& pointer) {
 }
 
 void FlowToggle::OnPointerUp(const CanvasPointer& pointer) {
-    if (std::exchange(_isPressed, false) && _states.Pressed) _states.Pressed->Rewind(true);
+    EndPress();
     Toggle::OnPointerUp(pointer);
+}
+
+void FlowToggle::EndPress() {
+    if (std::exchange(_isPressed, false) && _states.Pressed) _states.Pressed->Rewind(true);
 }
 
 void FlowToggle::OnPointerClick(const CanvasPointer& pointer) {

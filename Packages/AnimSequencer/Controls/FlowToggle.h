@@ -36,8 +36,10 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
+    void EndPress();
     AnimatedSwitch::Setup SelectedSetup();
     AnimatedSwitch::Setup DisabledSetup();
 

@@ -31,7 +31,9 @@ void FlowTransition::FallBackIfIncomplete() {
 }
 
 void FlowTransition::OnEnabled() {
-    if (_transitionInOnEnable && !_isActivating) TransitionIn();
+    if (_isActivating) return;
+    if (_transitionInOnEnable) return TransitionIn();
+    if (!IsTransitionActive) IsActive = true;  // it is simply there
 }
 
 void FlowTransition::SetActive(bool active) {

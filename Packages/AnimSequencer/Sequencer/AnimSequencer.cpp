@@ -119,6 +119,11 @@ void AnimSequencer::SetDurations(float oneLoop) {
     _duration = oneLoop * count + Settings.Delay;
 }
 
+void AnimSequencer::SetSequence(std::shared_ptr<ISequence> sequence) {
+    if (sequence != _sequence) DropSequence();
+    _sequence = std::move(sequence);
+}
+
 void AnimSequencer::DropSequence() {
     if (const auto sequence = std::exchange(_sequence, nullptr)) sequence->Kill(false);
 }
@@ -136,9 +141,7 @@ void AnimSequencer::Clean() {
     DropSequence();
 }
 
-float AnimSequencer::Progress() const { return std::fmod(Time() / _duration, 1.0f); }
-
-float AnimSequencer::ProgressOneLoop() const { return std::fmod(Time() / _durationOneLoop, 1.0f); }
+float AnimSequencer::ProgressOver(float seconds) const { return seconds > 0 ? std::fmod(Time() / seconds, 1.0f) : 0; }
 
 bool AnimSequencer::HasArrived(bool atEnd) const {
     if (!atEnd) return Approximately(Time(), 0);

@@ -65,15 +65,16 @@ public:
     // Whether it stands at its end, or at its start.
     bool HasArrived(bool atEnd) const;
     ISequence* Sequence() const { return _sequence.get(); }
+    void SetSequence(std::shared_ptr<ISequence> sequence);  // ends the one before
 
-    void SetSequence(std::shared_ptr<ISequence> sequence) { _sequence = std::move(sequence); }
     float Time() const { return _sequence ? _sequence->FullPosition() : 0; }
     float Duration() const { return _duration; }  // with the delay and all loops; an endless sequence counts ten
     float DurationOneLoop() const { return _durationOneLoop; }
     void SetDuration(float seconds) { _duration = seconds; }
     void SetDurationOneLoop(float seconds) { _durationOneLoop = seconds; }
-    float Progress() const;
-    float ProgressOneLoop() const;
+    // Parts of those durations. At the very end they are 0 again.
+    float Progress() const { return ProgressOver(_duration); }
+    float ProgressOneLoop() const { return ProgressOver(_durationOneLoop); }
 
     // Enabled sequencers can be played by their tag, from anywhere in the process: at once, or one after the other.
     static void Subscribe(AnimSequencer& sequencer);
@@ -128,6 +129,7 @@ private:
     void DoCache();
     float LayOutSteps();
     void SetDurations(float oneLoop);
+    float ProgressOver(float seconds) const;
     void DropSequence();
     void ActivateOnBegin();
     ISequence& BeginPlay(float timeScale);

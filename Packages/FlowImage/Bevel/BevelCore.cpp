@@ -19,7 +19,7 @@ BevelCore::ComputedCorner BevelCore::ComputeCorner(int cornerIndex, const Corner
 
 std::array<BevelCore::ComputedCorner, 4> BevelCore::ComputeCornerDraw() const {
     std::array<ComputedCorner, 4> corners;
-    for (const int corner : {BL, TL, TR, BR}) corners[corner] = ComputeCorner(corner, Effective(corner));
+    for (const int corner : {BL, TL, TR, BR}) corners[corner] = ComputeCorner(corner, GetEffectiveCornerConfig(corner));
     MeetHalfWay(corners[BL].Inner.x, corners[BR].Inner.x);
     MeetHalfWay(corners[TL].Inner.x, corners[TR].Inner.x);
     MeetHalfWay(corners[BL].Inner.y, corners[TL].Inner.y);
@@ -31,7 +31,9 @@ std::array<BevelCore::ComputedCorner, 4> BevelCore::ComputeCornerDraw() const {
 void BevelCore::OnPopulateMesh(MeshBuilder& builder) {
     SetUpMapping(builder);
     const auto [bl, tl, tr, br] = AddCells();
-    const auto hasStrip = [this](int a, int b) { return Effective(a).IsShown() || Effective(b).IsShown(); };
+    const auto hasStrip = [this](int a, int b) {
+        return GetEffectiveCornerConfig(a).IsShown() || GetEffectiveCornerConfig(b).IsShown();
+    };
 
     AddBevel(BL, bl);
     if (hasStrip(BL, BR)) _mesh.AddQuad(bl.OnHorizontalEdge, br.OnHorizontalEdge, br.Inner, bl.Inner);
@@ -67,7 +69,7 @@ std::array<BevelCore::Cell, 4> BevelCore::AddCells() {
         cells[corner] = {outer, outer, outer, outer};
     }
     const auto add = [&](int corner, int Cell::* vertex, Vector2 position, unsigned sides) {
-        if (Effective(corner).IsShown()) cells[corner].*vertex = _mesh.AddVert(position, sides);
+        if (GetEffectiveCornerConfig(corner).IsShown()) cells[corner].*vertex = _mesh.AddVert(position, sides);
     };
     const auto addOnHorizontalEdge = [&](int corner) {
         add(corner, &Cell::OnHorizontalEdge, {boxes[corner].Inner.x, boxes[corner].Outer.y}, horizontalSide(corner));
@@ -84,7 +86,7 @@ std::array<BevelCore::Cell, 4> BevelCore::AddCells() {
 
 // Every shape is a fan around the cell's inner vertex.
 void BevelCore::AddBevel(int corner, const Cell& cell) {
-    const CornerConfig& config = Effective(corner);
+    const CornerConfig& config = GetEffectiveCornerConfig(corner);
     if (!config.IsShown() || config.IsSquare()) return;
     const bool isMirrored = IsCornerIndexReversed(corner);
     const int start = isMirrored ? cell.OnHorizontalEdge : cell.OnVerticalEdge,

@@ -4,6 +4,9 @@
 
 namespace {
 
+// In canvas units: nobody sees the difference.
+constexpr float NearlyTheSame = 1e-3f;
+
 constexpr unsigned StartSide(int axis) { return axis == 0 ? LeftSide : BottomSide; }
 constexpr unsigned EndSide(int axis) { return axis == 0 ? RightSide : TopSide; }
 constexpr unsigned OnSide(unsigned flags, int axis, unsigned side) { return (flags & ~(StartSide(axis) | EndSide(axis))) | side; }
@@ -24,9 +27,16 @@ void BevelMesh::Begin(MeshBuilder& builder, const Rect& drawRect, const Rect& uv
 
 void BevelMesh::SetupSpriteSlice(const Sprite& sprite) {
     const Sides& border = sprite.Border();  // its pixels count as canvas units
+    Vector2 near(border.Left, border.Bottom), far(border.Right, border.Top);
+    for (const int axis : {0, 1}) {
+        // Borders that don't fit shrink. They never meet, since a common line would need the texture coordinates of both.
+        const float room = std::max(_drawRect.Size()[axis] - 4 * NearlyTheSame, 0.0f), both = near[axis] + far[axis];
+        if (both <= room) continue;
+        near[axis] *= room / both;
+        far[axis] *= room / both;
+    }
     _mapping = Mapping::Sliced;
-    _innerRect =
-        Rect::Between(_drawRect.Min() + Vector2(border.Left, border.Bottom), _drawRect.Max() - Vector2(border.Right, border.Top));
+    _innerRect = Rect::Between(_drawRect.Min() + near, _drawRect.Max() - far);
     _outerUv = sprite.OuterUv();
     _innerUv = sprite.InnerUv();
     for (const int axis : {0, 1}) _cutLines[axis].assign({_innerRect.Min()[axis], _innerRect.Max()[axis]});
@@ -46,7 +56,15 @@ void BevelMesh::SetupSpriteTile(const Sprite& sprite, float multiplier, std::arr
     }
 }
 
+// Rounding must not leave a vertex just beside a line that it is meant to lie on.
+float BevelMesh::SnapToLine(int axis, float position) const {
+    for (const float line : _cutLines[axis])
+        if (std::abs(position - line) < NearlyTheSame) return line;
+    return position;
+}
+
 int BevelMesh::AddVert(Vector2 position, unsigned tileFlags) {
+    for (const int axis : {0, 1}) position[axis] = SnapToLine(axis, position[axis]);
     Vector2 uv = PointIn(_outerUv, FractionIn(_drawRect, position));
     for (const int axis : {0, 1}) {
         if (_mapping == Mapping::Sliced) uv[axis] = MapSliced(axis, position[axis]);
@@ -74,8 +92,7 @@ float BevelMesh::MapTiled(int axis, float position, unsigned tileFlags) const {
         case TileMode::RepeatUV:
             return inSprite(tiles);
         case TileMode::RepeatGeometry:
-            // Rounding can put a vertex of a cut line a hair into the neighbouring tile.
-            if (Approximately(tiles, std::round(tiles))) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
+            if (std::ranges::count(_cutLines[axis], position) > 0) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
             return inSprite(tiles - std::floor(tiles));
     }
     return 0.5f;
@@ -93,8 +110,16 @@ void BevelMesh::AddQuad(const Quad& quad, std::size_t firstLineX) {
     for (const float line : _cutLines[1])
         if (TryCutQuad(1, line, quad, _cutLines[0].size())) return;
     const auto [bottomLeft, bottomRight, topRight, topLeft] = quad;
-    AddTriangle(bottomLeft, topLeft, topRight);
-    AddTriangle(topRight, bottomRight, bottomLeft);
+    const Vector2 diagonal = PositionOf(topRight) - PositionOf(bottomLeft);
+    const auto besideIt = [&](int corner) { return Dot(LeftOf(diagonal), PositionOf(corner) - PositionOf(bottomLeft)); };
+    // Between corners of very different sizes, a quad can have a dent. Only the diagonal that starts there stays within it.
+    if (besideIt(topLeft) < 0 || besideIt(bottomRight) > 0) {
+        AddTriangle(bottomLeft, topLeft, bottomRight);
+        AddTriangle(topLeft, topRight, bottomRight);
+    } else {
+        AddTriangle(bottomLeft, topLeft, topRight);
+        AddTriangle(topRight, bottomRight, bottomLeft);
+    }
 }
 
 bool BevelMesh::TryCutQuad(int axis, float line, const Quad& quad, std::size_t firstLineX) {
@@ -129,19 +154,25 @@ void BevelMesh::AddTriangle(const Triangle& triangle, SliceIterator next) {
     _builder->AddTriangle(whole[0], whole[1], whole[2]);
 }
 
-// Cuts if the first corner lies alone on its side of the line.
+// Cuts if the first corner lies alone on its side of the line, or on the line and between the others.
 bool BevelMesh::TryCutTriangle(int axis, float line, const Triangle& triangle, SliceIterator next) {
     const auto [a, b, c] = triangle;
     const float toA = PositionOf(a)[axis] - line, toB = PositionOf(b)[axis] - line, toC = PositionOf(c)[axis] - line;
+    // Where a side turns out wrong, the duplication of border vertices puts it right.
+    const auto cut = [&](int from, int to, unsigned side) {
+        return AddVert(CutPoint(axis, line, from, to), OnSide(SharedFlags(from, to), axis, side));
+    };
+    if (toA == 0 && toB * toC < 0) {
+        const int opposite = cut(b, c, StartSide(axis));
+        AddTriangle({a, b, opposite}, next);
+        AddTriangle({a, opposite, c}, next);
+        return true;
+    }
     if (!(toA < 0 && toB > 0 && toC > 0) && !(toA > 0 && toB < 0 && toC < 0)) return false;
 
-    // The sides are right if that corner lies before the line. Otherwise the duplication of border vertices puts them right.
-    const auto cutTowards = [&](int other, unsigned side) {
-        return AddVert(CutPoint(axis, line, a, other), OnSide(SharedFlags(a, other), axis, side));
-    };
-    const int abAfter = cutTowards(b, StartSide(axis)), acAfter = cutTowards(c, StartSide(axis));
-    const int abBefore = RepeatsGeometry(axis) ? cutTowards(b, EndSide(axis)) : abAfter;
-    const int acBefore = RepeatsGeometry(axis) ? cutTowards(c, EndSide(axis)) : acAfter;
+    const int abAfter = cut(a, b, StartSide(axis)), acAfter = cut(a, c, StartSide(axis));
+    const int abBefore = RepeatsGeometry(axis) ? cut(a, b, EndSide(axis)) : abAfter;
+    const int acBefore = RepeatsGeometry(axis) ? cut(a, c, EndSide(axis)) : acAfter;
     AddTriangle({a, abBefore, acBefore}, next);
     AddTriangle({abAfter, b, c}, next);
     AddTriangle({acAfter, abAfter, c}, next);

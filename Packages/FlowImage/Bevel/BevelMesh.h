@@ -41,6 +41,7 @@ private:
     using Triangle = std::array<int, 3>;
     using SliceIterator = std::array<std::size_t, 2>;  // on each axis, the first line that may still cut a piece
 
+    float SnapToLine(int axis, float position) const;
     float MapSliced(int axis, float position) const;
     float MapTiled(int axis, float position, unsigned tileFlags) const;
     bool RepeatsGeometry(int axis) const { return _tileModes[axis] == TileMode::RepeatGeometry; }

@@ -38,7 +38,7 @@ void BendCore::DrawSection(MeshBuilder& builder, Stop from, Stop to, int columns
         const int before = builder.VertexCount() - height;
         for (const Stop& row : rows)
             builder.AddVertex(Rotated(centre + Vector2(x, row.Place), degreesPerUnit * x), VertexColor(),
-                              {Mix(from.Uv, to.Uv, part), row.Uv});
+                              OrientedUv(_uvSet, Mix(from.Uv, to.Uv, part), row.Uv));
         if (before < 0) continue;
         for (int k = before; k < before + height - 1; ++k) {
             builder.AddTriangle(k, k + 1, k + height + 1);

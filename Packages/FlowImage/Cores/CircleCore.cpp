@@ -26,22 +26,8 @@ void CircleCore::DrawSimple(MeshBuilder& builder, const Ellipse& ellipse, float 
 }
 
 Vector2 CircleCore::GenerateTexCoord(Vector2 alongAndAcross) const {
-    const Rect uv = OuterUv();
-    const Vector2 plain = PointIn(uv, alongAndAcross), turned = PointIn(uv, {alongAndAcross.y, alongAndAcross.x});
-    switch (_uvSet) {
-        case UVSets::Rotate90:
-            return turned;
-        case UVSets::Rotate180:
-            return {Mix(uv.Max().x, uv.X, alongAndAcross.x), 1 - plain.y};
-        case UVSets::Rotate270:
-            return {1 - turned.x, turned.y};
-        case UVSets::FlipX:
-            return {1 - plain.x, plain.y};
-        case UVSets::FlipY:
-            return {plain.x, 1 - plain.y};
-        default:
-            return plain;
-    }
+    const Vector4 sides = Shift4({OuterUv().Min(), OuterUv().Max()}, _uvSet);
+    return OrientedUv(_uvSet, Mix(sides.x, sides.z, alongAndAcross.x), Mix(sides.y, sides.w, alongAndAcross.y));
 }
 
 void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, float end, bool isClosed) const {
@@ -49,7 +35,6 @@ void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, 
     const float hole = ellipse.Radius() * _innerRadius;
     const std::array radii{hole, hole + border.y, ellipse.Radius() - border.w, ellipse.Radius()};
     const std::array vs{outer.y, inner.y, inner.w, outer.w};
-    const bool isTurned = _uvSet == UVSets::Rotate90 || _uvSet == UVSets::Rotate270;
     if (isClosed) ellipse.Offset = {0, 0};
 
     // Each end is an angle and the U there.
@@ -59,8 +44,7 @@ void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, 
             for (int corner = 0; corner < 8; ++corner) {  // outwards at the segment's start, inwards at its end
                 const Vector2 at = Mix(from, to, float(corner < 4 ? i : i + 1) / float(segments));
                 const int ring = corner < 4 ? corner : 7 - corner;
-                builder.AddVertex(ellipse.At(radii[ring], at.x), VertexColor(),
-                                  isTurned ? Vector2(vs[ring], at.y) : Vector2(at.y, vs[ring]));
+                builder.AddVertex(ellipse.At(radii[ring], at.x), VertexColor(), OrientedUv(_uvSet, at.y, vs[ring]));
             }
             for (int ring = 0; ring < 3; ++ring) {
                 builder.AddTriangle(first + ring, first + ring + 1, first + 6 - ring);

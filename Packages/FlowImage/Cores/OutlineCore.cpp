@@ -10,7 +10,8 @@ Vector2 LineIntersection(Vector2 a0, Vector2 a1, Vector2 b0, Vector2 b1) {
     return Vector2(b.y * Dot(a, a0) - a.y * Dot(b, b0), a.x * Dot(b, b0) - b.x * Dot(a, a0)) / determinant;
 }
 
-// Lays a band along a path, between a left and a right rail. The texture's U runs along it, and its V from left to right.
+// Lays a band along a path, between a left and a right rail. The texture's V runs from the left to the right. Its U runs along
+// the straight parts and rests in the turns.
 class OutlineBand {
 public:
     OutlineBand(MeshBuilder& builder, const Rect& uv, Color32 color, int pathLength, int cornerResolution)
@@ -53,8 +54,8 @@ private:
         Vector2 Pivot, Tip, Start, End;
     };
 
-    int Add(Rail rail, Vector2 point, float u) {
-        _builder.AddVertex(point, _color, {u, rail == Left ? _uv.Y : _uv.Max().y});
+    int Add(Rail rail, Vector2 point) {
+        _builder.AddVertex(point, _color, {_u, rail == Left ? _uv.Y : _uv.Max().y});
         return _builder.VertexCount() - 1;
     }
     void Connect(int left, int right) {
@@ -65,18 +66,18 @@ private:
         _last = {left, right};
     }
     void AddPair(Vector2 left, Vector2 right) {
-        const int first = Add(Left, left, _u);
-        Connect(first, Add(Right, right, _u));
+        const int first = Add(Left, left);
+        Connect(first, Add(Right, right));
     }
-    void AddCornerPoint(Rail rail, Vector2 point, float u) {
-        const int added = Add(rail, point, u);
+    void AddCornerPoint(Rail rail, Vector2 point) {
+        const int added = Add(rail, point);
         rail == Left ? _builder.AddTriangle(_last[Left], added, _last[Right])
                      : _builder.AddTriangle(_last[Right], _last[Left], added);
         _last[rail] = added;
     }
 
     void AddCorner(Rail rail, const OutlineCornerVertex& vertex, const Turn& turn) {
-        if (vertex.CornerType == CornerType::Bevel) return AddCornerPoint(rail, turn.End, _u);
+        if (vertex.CornerType == CornerType::Bevel) return AddCornerPoint(rail, turn.End);
         const auto angleOf = [&](Vector2 point) { return std::atan2(point.y - turn.Pivot.y, point.x - turn.Pivot.x); };
         const float startAngle = angleOf(turn.Start);
         float endAngle = angleOf(turn.End);
@@ -89,9 +90,9 @@ private:
             const Vector2 point = vertex.CornerType == CornerType::Bezier
                                       ? Mix(Mix(turn.Start, turn.Tip, t), Mix(turn.Tip, turn.End, t), t)
                                       : turn.Pivot + vertex.Width * OnUnitCircle(Mix(startAngle, endAngle, t));
-            AddCornerPoint(rail, point, _u + _stepU * t);
+            AddCornerPoint(rail, point);
         }
-        AddCornerPoint(rail, turn.End, rail == Left ? _u + _stepU : _u);
+        AddCornerPoint(rail, turn.End);
     }
 
     MeshBuilder& _builder;
@@ -124,13 +125,14 @@ void OutlineCore::GeneratePath() {
 }
 
 OutlineCornerVertex OutlineCore::ComputeCornerOffset(int corner, int index) const {
-    const OutlineCornerVertex& stored = Effective(corner).Vertices.at(StoredIndex(corner, index));
+    const OutlineCornerVertex& stored = GetEffectiveCornerConfig(corner).Vertices.at(StoredIndex(corner, index));
     return {stored.Offset * GetCornerMirror(corner), _lockWidth ? _width : stored.Width,
             _lockCornerType ? _cornerType : stored.CornerType};
 }
 
 void OutlineCore::SetCornerOffset(int cornerIndex, int index, Vector2 newOffset) {
-    Effective(cornerIndex).Vertices.at(StoredIndex(cornerIndex, index)).Offset = newOffset * GetCornerMirror(cornerIndex);
+    GetEffectiveCornerConfig(cornerIndex).Vertices.at(StoredIndex(cornerIndex, index)).Offset =
+        newOffset * GetCornerMirror(cornerIndex);
 }
 
 void OutlineCore::Save(IOutlineCorePreset& storage) const {

@@ -43,8 +43,10 @@ public:
 
     Vector2 GetCornerOffset(int cornerIndex, int index) const override { return ComputeCornerOffset(cornerIndex, index).Offset; }
     void SetCornerOffset(int cornerIndex, int index, Vector2 newOffset) override;
-    int GetNumCornerOffsets(int cornerIndex) const override { return int(Effective(cornerIndex).Vertices.size()); }
-    void SetNumCornerOffsets(int cornerIndex, int newCount) override { Effective(cornerIndex).Vertices.resize(newCount); }
+    int GetNumCornerOffsets(int cornerIndex) const override { return int(GetEffectiveCornerConfig(cornerIndex).Vertices.size()); }
+    void SetNumCornerOffsets(int cornerIndex, int newCount) override {
+        GetEffectiveCornerConfig(cornerIndex).Vertices.resize(newCount);
+    }
 
     void Save(IOutlineCorePreset& storage) const override;
     void Load(const IOutlineCorePreset& stored) override;

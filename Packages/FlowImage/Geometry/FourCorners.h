@@ -13,7 +13,7 @@ struct FourCorners {
     auto& operator[](this auto& self, int corner) {
         return *std::array{&self.BottomLeft, &self.TopLeft, &self.TopRight, &self.BottomRight}[CheckedCorner(corner)];
     }
-    auto& Effective(this auto& self, int corner) {
+    auto& GetEffectiveCornerConfig(this auto& self, int corner) {
         auto& own = self[corner];
         return self.Symmetric ? self.BottomLeft : own;
     }

@@ -1,7 +1,5 @@
 #include "FlowImage/Geometry/UVSets.h"
 
-namespace {
-
 Vector4 Shift4(Vector4 sides, UVSets uvSet) {
     switch (uvSet) {
         case UVSets::Rotate90:
@@ -19,7 +17,10 @@ Vector4 Shift4(Vector4 sides, UVSets uvSet) {
     }
 }
 
-}  // namespace
+Vector2 OrientedUv(UVSets uvSet, float along, float across) {
+    const bool isUpright = uvSet == UVSets::Rotate90 || uvSet == UVSets::Rotate270;
+    return isUpright ? Vector2(across, along) : Vector2(along, across);
+}
 
 OrientedSlices::OrientedSlices(const Sprite& sprite, UVSets uvSet)
     : Outer(Shift4({sprite.OuterUv().Min(), sprite.OuterUv().Max()}, uvSet)),

@@ -102,6 +102,22 @@ TEST_F(FlowControlsTest, AButtonThatCannotBeUsedShowsItAndDropsItsClick) {
     EXPECT_THAT(Notes, ElementsAre("disabled"));
 }
 
+TEST_F(FlowControlsTest, AButtonShowsWhatChangedWhileItWaitedOrWasHidden) {
+    auto& button = MakeButton(R"("waitForReleasedAnim": true)");
+    Run(0.01);
+    Tap();
+    button.SetInteractable(false);
+    Run(0.5);
+    EXPECT_EQ(X("Disabled"), 100);
+    EXPECT_TRUE(At("Lock").IsActive());
+
+    Top->SetActive(false);
+    button.SetInteractable(true);
+    Top->SetActive(true);
+    EXPECT_EQ(X("Disabled"), 0);
+    EXPECT_FALSE(At("Lock").IsActive());
+}
+
 TEST_F(FlowControlsTest, AToggleShowsBothSidesWhileItMovesAndSettlesDespiteADelay) {
     Make(R"({"components": [{"type": "Image"}, {"type": "AnimSequencerToggle", "isOn": true, "States": {"selected": "Knob"},
         "ForwardsTimeScale": 2, "activeWhileOn": ["Y", "S"], "activeWhileOff": ["N"], "activeWhileDisabled": ["S"]}],
@@ -125,6 +141,21 @@ TEST_F(FlowControlsTest, AToggleShowsBothSidesWhileItMovesAndSettlesDespiteADela
     The<FlowToggle>().SetIsOn(false);
     Run(0.5);
     EXPECT_EQ(Shown(), "NS");
+}
+
+TEST_F(FlowControlsTest, AToggleThatIsHiddenWhilePressedShowsItsNextPress) {
+    Make(R"({"components": [{"type": "Image"}, {"type": "FlowToggle", "states": {"pressed": "Sunk"}}], "children": [)" +
+         Mover("Sunk", 0.1f) + "]}");
+    Run(0.01);
+    Press();
+    Run(0.05);
+    Top->SetActive(false);
+    Release();
+    Top->SetActive(true);
+    EXPECT_EQ(X("Sunk"), 0);
+    Press();
+    Run(0.2);
+    EXPECT_EQ(X("Sunk"), 100);
 }
 
 TEST_F(FlowControlsTest, StatesOfAMultiToggleShareTheirObjects) {
@@ -188,6 +219,12 @@ TEST_F(FlowControlsTest, APanelEndsAsItsLastTransitionSaysAndTakesInputAgain) {
         EXPECT_FALSE(Top->IsActive());
         EXPECT_EQ(Notes.back(), "out");
     }
+}
+
+TEST_F(FlowControlsTest, APanelThatWasThereFromTheStartCanBeHidden) {
+    Make(R"({"components": [{"type": "FlowTransition", "transitionInOnEnable": false}]})");
+    The<FlowTransition>().SetActive(false);
+    EXPECT_FALSE(Top->IsActive());
 }
 
 TEST_F(FlowControlsTest, APanelThatIsShownAgainIsNotPosedByItsHidingChain) {

@@ -82,6 +82,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
         {R"("BevelCore")", Look::Simple, 1, 4, 5000, {50, -25}, Vector2(1, 0)},
         {bevel(R"("flags": ["Straight", "Round"], "inset": [10, 20])"), Look::None, 1, 7, 4900, {-40, -5}},
         {bevel(R"("flags": ["Square"], "inset": [10, 20])"), Look::None, 1, 7, 4800, {-40, -25}},
+        {R"("BevelCore", "topLeft": {"flags": ["Square"], "inset": [60, 40]})", Look::None, 1, 7, 2600, {10, -15}},
         {bevel(R"("flags": ["Round"], "inset": [20, 20])"), Look::None, 1, 16, 4912, {-44.14f, -19.14f}},  // nine points for
                                                                                                            // eight segments
         {bevel(R"("flags": 268, "inset": [20, 20], "bezierFactor": 1)"), Look::None, 1, 8, 4900, {-45, -20}},
@@ -103,6 +104,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
          {25, 25}},
         {R"("OutlineCore", "cornerType": "Mitre")", Look::None, 1, 8, 6000, {-60, 35}},
         {R"("OutlineCore")", Look::None, 1, 24, 5624, {54.14f, 29.14f}},
+        {R"("OutlineCore")", Look::Simple, 1, 24, 5624, {-40, 35}, Vector2(2 / 3.0f, 0)},
         {R"("OutlineCore", "cornerResolution": 0)", Look::None, 1, 12, 5200, {60, 15}},
         {R"("CircleCore")", Look::None, 1, 120, 3898, {50, 0}},
         {R"("CircleCore", "observeFillAmount": true, "anticlockwise": true, "innerOffset": 10)",
@@ -206,11 +208,30 @@ TEST_F(FlowImageTest, ExtremeValuesGiveFiniteMeshes) {
     }
 }
 
+TEST_F(FlowImageTest, ATurnedSpriteShowsNothingButItsPartOfTheTexture) {
+    const auto part = std::make_shared<Sprite>(std::make_shared<Texture>(Picture(32, 32)),
+                                               Sprite::Settings{.Area = Rect(16, 0, 16, 8), .Border = {4, 2, 3, 1}});
+    for (const std::string core : {"CircleCore", "BendCore"})
+        for (const Look look : {Look::Simple, Look::Sliced})
+            for (const std::string uvSet : {"Normal", "Rotate90", "Rotate180", "Rotate270", "FlipX", "FlipY"}) {
+                auto& image = Make(R"({"type": ")" + core + R"(", "uvSet": ")" + uvSet + "\"}", look);
+                image.SetSprite(part);
+                const Rect uv = part->OuterUv();
+                EXPECT_TRUE(std::ranges::all_of(Build(image),
+                                                [&](const CanvasVertex& vertex) {
+                                                    const Vector2 seen(vertex.Uvs[0]),
+                                                        inside = glm::clamp(seen, uv.Min(), uv.Max());
+                                                    return Approximately(seen, inside);
+                                                }))
+                    << core << uvSet;
+            }
+}
+
 TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
     auto& image = Make(R"({"type": "BevelCore", "tileModeX": "RepeatGeometry", "tileModeY": "RepeatGeometry", "symmetric": true,
         "bottomLeft": {"flags": ["Round"], "inset": [20, 20]}})",
                        Look::Tiled);
-    for (const int pixels : {32, 25, 13, 7}) {
+    for (const int pixels : {32, 30, 25, 13, 7}) {  // with 30 the corners end on the edges of tiles
         image.SetSprite(NewSprite(0, pixels));
         std::vector<CanvasVertex> corners;
         Build(image);
@@ -228,6 +249,30 @@ TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
                      0.01f;
         }
         EXPECT_EQ(wrong, 0) << pixels;
+    }
+}
+
+TEST_F(FlowImageTest, ASlicedBevelKeepsItsBordersStraightThroughItsCorners) {
+    auto& image =
+        Make(R"({"type": "BevelCore", "symmetric": true, "bottomLeft": {"flags": ["Round"], "inset": [20, 20]}})", Look::Sliced);
+    const auto expected = [](float place, float length) {
+        const float border = std::min(8.0f, length / 2), fromEdge = length / 2 - std::abs(place);
+        const float uv =
+            fromEdge < border ? fromEdge / border * 0.25f : 0.25f + 0.25f * (fromEdge - border) / (length / 2 - border);
+        return place < 0 ? uv : 1 - uv;
+    };
+    for (const Vector2& size : {Vector2(100, 50), Vector2(16, 10)}) {  // the second has no room for its borders
+        image.GetRectTransform().SetSize(size);
+        Build(image);
+        std::vector<CanvasVertex> corners;
+        Builder.ExportTriangles(corners);
+        for (std::size_t i = 0; i < corners.size(); i += 3) {
+            const Vector3 middle = (corners[i].Position + corners[i + 1].Position + corners[i + 2].Position) / 3.0f;
+            const Vector2 uv = (corners[i].Uvs[0] + corners[i + 1].Uvs[0] + corners[i + 2].Uvs[0]) / 3.0f;
+            const bool isGap = std::min(std::abs(middle.x), std::abs(middle.y)) < 0.01f;
+            EXPECT_TRUE(isGap || Distance(uv, {expected(middle.x, size.x), expected(middle.y, size.y)}) < 1e-3f)
+                << middle.x << ", " << middle.y;
+        }
     }
 }
 
