@@ -15,7 +15,7 @@ struct OrderPhrases {
     // One value of a descriptor.
     struct Value {
         std::string Key;
-        std::vector<std::string> Hears;    // the first is what the shopkeeper suggests
+        std::vector<std::string> Hears;    // the shopkeeper suggests the form that the question has, or else the first
         std::vector<std::string> Answers;  // count only right after the question, like "sí"
     };
 

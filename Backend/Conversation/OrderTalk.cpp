@@ -35,6 +35,14 @@ std::optional<Heard<Thing>> FindBest(const SpokenText& said, const std::vector<T
     return best;
 }
 
+// In the form that the question has it: an apple is "roja", a hat "rojo".
+std::string FormIn(const std::string& question, const std::vector<std::string>& forms) {
+    const SpokenText asked(question);
+    const auto isAsked = [&](const std::string& form) { return asked.Find(form).value_or(Mention{1}).WrongLetters == 0; };
+    const auto found = std::ranges::find_if(forms, isAsked);
+    return found == forms.end() ? forms.front() : *found;
+}
+
 std::string Filled(const std::string& pattern, const std::string& words) { return fmt::format(fmt::runtime(pattern), words); }
 
 }  // namespace
@@ -131,7 +139,7 @@ TalkTurn OrderTalk::Help() {
     if (++_misses > MissesForgiven) return {.Conclusion = TalkTurn::Failed};
     const Choice* open = OpenChoice();
     if (_misses == 1) return {{_phrases.NotUnderstood, open ? open->Question : Offer()}};
-    return {{Filled(_phrases.Suggestion, open ? open->Values.front().Hears.front() : _menu.front().Item.Order)}};
+    return {{Filled(_phrases.Suggestion, open ? FormIn(open->Question, open->Values.front().Hears) : _menu.front().Item.Order)}};
 }
 
 OrderTalk::Choice* OrderTalk::OpenChoice() {

@@ -48,7 +48,7 @@ TEST_F(OrderTalkTest, TheShopkeeperAsksUntilTheOrderIsComplete) {
         {{"eh"}, "Perdona, no entiendo. " + offer},
         {{"eh", "eh"}, "Puedes decir: «Un café, por favor»."},
         {{"eh", "eh", "eh"}, "-1 "},
-        {{"eh", "eh", "café", "eh", "eh"}, "Puedes decir: «pequeño, por favor»."},
+        {{"eh", "eh", "café", "eh", "eh"}, "Puedes decir: «Pequeño, por favor»."},
     };
     for (const auto& [said, expected] : cases) {
         const auto talk = Scripts.Begin(Counter({"coffee", "cake", "hot_chocolate", "pasta"}));
@@ -58,6 +58,20 @@ TEST_F(OrderTalkTest, TheShopkeeperAsksUntilTheOrderIsComplete) {
                                   : fmt::format("{}", fmt::join(turn.Lines, " ")),
                   expected)
             << fmt::format("{}", fmt::join(said, " / "));
+    }
+}
+
+TEST_F(OrderTalkTest, TheShopkeeperSuggestsAnAnswerThatAgreesWithTheItem) {
+    const std::tuple<const char*, const char*, std::string> cases[] = {
+        {"apple", "una manzana", "Puedes decir: «Roja, por favor»."},
+        {"hat", "un sombrero", "Puedes decir: «Rojo, por favor»."},
+        {"pizza", "una pizza", "Puedes decir: «Pequeña, por favor»."},
+        {"soup", "una sopa", "Puedes decir: «De tomate, por favor»."},
+    };
+    for (const auto& [item, order, suggestion] : cases) {
+        const auto talk = Scripts.Begin(Counter({item}));
+        for (const char* words : {order, "eh"}) talk->Hear(SpokenText(words));
+        EXPECT_EQ(talk->Hear(SpokenText("eh")).Lines, std::vector{suggestion});
     }
 }
 

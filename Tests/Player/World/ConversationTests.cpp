@@ -21,7 +21,7 @@ TEST(ConversationTests, ATappedCharacterSpeaksAndEveryWordAndAnswerCanBeTapped) 
     const std::string meaning = isAboutTheThief ? "I'm looking for" : "good morning";
     game.Tap("hintable-text");
     game.Until(meaning);
-    game.Choose(isAboutTheThief ? "¡Yo no soy!" : "Sí, tengo hambre.");
+    game.Choose(isAboutTheThief ? "¡No soy yo!" : "Sí, tengo hambre.");
     EXPECT_THAT(game.Texts(), Not(Contains(meaning)));
     game.Until(isAboutTheThief ? "*plumas." : "*Bramwell.");
 

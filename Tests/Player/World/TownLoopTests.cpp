@@ -43,7 +43,7 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
         game.Until("LEVEL 1");
         const auto xpBefore = Learner(game).TotalXp;
 
-        VisitFromTheList(game, "Lleva el pan*", "Bramwell");
+        VisitFromTheList(game, "Llévale el pan*", "Bramwell");
         Converse(game, {"Buenos días.", "Prefiero el café.", "Claro que sí."}, 2);
         game.Until("TASK ACCEPTED");
         game.Tap("Mirra");

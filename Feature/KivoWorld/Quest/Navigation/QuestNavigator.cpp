@@ -85,7 +85,8 @@ Task<bool> QuestNavigator::ReachSceneAsync(Trip trip) {
         if (_camera.CurrentState() != CameraState::Default) co_return false;
         door.reset();
     }
-    co_return trip.Level != QuestNavigationLevel::Look&& co_await WalkInAsync(trip, door);
+    if (trip.Level == QuestNavigationLevel::Look) co_return false;
+    co_return co_await WalkInAsync(trip, door);
 }
 
 Task<bool> QuestNavigator::WalkInAsync(Trip trip, std::optional<std::string> door) {
