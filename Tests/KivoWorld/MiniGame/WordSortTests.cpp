@@ -93,6 +93,17 @@ TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
     EXPECT_FALSE(distractor.IsActive());
 }
 
+TEST_F(WordSortTest, AQuickSecondMoveFlashesAsLongAsTheFirst) {
+    Enter();
+    Publish(MiniGameFeedbackSignal{true});
+    Run(0.4);
+    Publish(MiniGameFeedbackSignal{false});
+    Run(0.4);
+    EXPECT_TRUE(IsShown("feedback-overlay"));
+    Run(0.3);
+    EXPECT_FALSE(IsShown("feedback-overlay"));
+}
+
 TEST_F(WordSortTest, AWordThatIsDroppedBeyondTheWallComesBack) {
     Enter();
     WordToken& token = *TopToken();

@@ -18,7 +18,8 @@ struct ArrivalTest : UnlockFixture {
         LaunchAtLevel(2);
         Log.TakeErrors();
     }
-    NpcController* Yarro() const { return Get<INpcManager>().TryGetNpcControllerForKey(NpcKey::Yarro); }
+    NpcController* Find(NpcKey npcKey) const { return Get<INpcManager>().TryGetNpcControllerForKey(npcKey); }
+    NpcController* Yarro() const { return Find(NpcKey::Yarro); }
     std::string_view Motion() const { return Yarro() ? Yarro()->Object().FindBelow<Animator>()->NextState().Text() : ""; }
     const std::string& Spot() const { return Yarro()->Object().Parent()->Name; }
 };
@@ -61,6 +62,16 @@ TEST_F(ArrivalTest, ACancelledArrivalLeavesAnOrdinaryNeighbourAndTheOverview) {
     for (const auto* part : Yarro()->Object().FindAllBelow<Renderer>()) EXPECT_FALSE(part->GetBlock(0).Has("_UnlockGlow"));
     EXPECT_FALSE(Get<INpcUnlockPresenter>().IsArriving(NpcKey::Yarro));
     EXPECT_EQ(Get<ICameraController>().CurrentState(), CameraState::Default);
+}
+
+TEST_F(ArrivalTest, ANeighbourLeavesTheGroundBehindTheNewcomer) {
+    RunUntil([&] { return Find(NpcKey::Mirra); });
+    const Transform& neighbour = Find(NpcKey::Mirra)->GetTransform();
+    ReachLevel(3);
+    const auto reveal = RevealUpTo(3);
+    ASSERT_LT(std::abs(neighbour.Position().x), 1);
+    RunUntil([&] { return Motion() == "UnlockDrop"; });
+    EXPECT_GT(std::abs(neighbour.Position().x), 1.5f);
 }
 
 TEST_F(ArrivalTest, AConversationStopsTheNewcomersMotions) {

@@ -16,8 +16,9 @@ namespace {
 constexpr float DestinationSnapDistance = 1;
 constexpr int AvoidancePriorityMin = 45, AvoidancePriorityMax = 55;  // the upper one is never drawn
 constexpr int PostedAvoidancePriority = 0;
-constexpr int FocusSampleCount = 6;  // stretches into which a way is cut
-constexpr float SidestepMargin = 1;  // beyond the edge of a view
+constexpr int FocusSampleCount = 6;   // stretches into which a way is cut
+constexpr float SidestepMargin = 1;   // beyond the edge of a view
+constexpr float ArrivalBackdrop = 6;  // an arrival is seen from above, with the ground behind the newcomer
 constexpr const char* NotInitialized = "NPC navigation hasn't been initialized";
 
 }  // namespace
@@ -257,7 +258,8 @@ bool NpcNavigationController::BlocksFocusView(const Vector3& point, float length
     if (forward == Vector3(0)) return false;
     const Vector3 offset = Flattened(point - GetTransform().Position());
     const float ahead = Dot(offset, forward);
-    return ahead >= 0 && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
+    const float start = IsPostedFor(PostReason::Arrival) ? -ArrivalBackdrop : 0;
+    return ahead >= start && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
 }
 
 bool NpcNavigationController::TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length,

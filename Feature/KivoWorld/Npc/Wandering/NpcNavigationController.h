@@ -42,7 +42,8 @@ public:
 
     // Where it is going, or else where it stands.
     Vector3 OccupiedPosition() const;
-    // Whether a point, or the straight way between two, lies in the strip in front of this character while it is posted.
+    // Whether a point, or the straight way between two, lies in the strip in front of this character while it is posted. While it
+    // arrives, the strip also reaches behind it.
     bool BlocksFocusView(const Vector3& point, float length, float halfWidth) const;
     bool TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length, float halfWidth) const;
 

@@ -8,9 +8,12 @@ public:
     ZonePoiUiView() : AbstractPoiView("poi-pointing-card") {}
     void Bind(const std::string& markerName) { MandatoryQ<LabelElement>(Root(), "zone-poi-text")->SetText(markerName); }
 
-    // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards.
+    // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards. Where
+    // the HUD would cover it all the same, it leaves the screen.
     void SetScreenPosition(Vector2 panelPosition) override {
-        _shift = glm::clamp(Card().ShiftIntoSight(panelPosition), -LongestShift, LongestShift);
+        const Vector2 wanted = Card().ShiftIntoSight(panelPosition);
+        _shift = glm::clamp(wanted, -LongestShift, LongestShift);
+        Root().EnableClass("marker-root--covered", wanted.y > LongestShift.y);
         AbstractPoiView::SetScreenPosition(panelPosition + _shift);
     }
     Vector2 Shift() const { return _shift; }  // in panel units

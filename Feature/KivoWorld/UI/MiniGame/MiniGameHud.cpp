@@ -54,7 +54,8 @@ Task<> MiniGameHud::FlashFeedback(bool isCorrect) {
     label->EnableClass("incorrect", !isCorrect);
     SetShown("feedback-overlay", true);
     _sfx->Play(isCorrect ? _correctSfx : _incorrectSfx);
-    co_await Delay(FeedbackSeconds, Ended());
+    _flash.Restart();  // an earlier flash must not end this one
+    co_await Delay(FeedbackSeconds, _flash);
     SetShown("feedback-overlay", false);
 }
 

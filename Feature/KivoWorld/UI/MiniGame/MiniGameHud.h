@@ -3,6 +3,7 @@
 #include "Messaging/MessageChannel.h"
 #include "MiniGame/IMiniGameSessionManager.h"
 #include "Scene/Component.h"
+#include "Tasks/Lifetime.h"
 #include "Tasks/Task.h"
 
 class Element;
@@ -30,6 +31,7 @@ private:
     ISfxManager* _sfx = nullptr;
     Element* _root = nullptr;
     int _shownSeconds = -1;
+    Lifetime _flash{*this};
 
     using Self = MiniGameHud;
 

@@ -79,6 +79,21 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
 }
 
+TEST_F(MarkerTest, AZonesNameLeavesTheScreenBeforeTheHudCoversIt) {
+    constexpr float hudHeight = 64;
+    SpawnCafe().EnablePoiMarker();
+    const auto card = FindElement("poi-pointing-card");
+    Transform& camera = FindObject("DefaultCamera")->GetTransform();
+    const Vector3 start = camera.Position();
+    for (int step = 0; step <= 30; ++step) {
+        camera.SetPosition(start - Vector3(0, float(step) / 2, 0));
+        Run(0.3);
+        const Rect bounds = card->WorldBounds();
+        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Max().y <= 0) << bounds.Y;
+    }
+    EXPECT_GT(OnScreen({2, 0, 1}).y, ScreenSize.y);
+}
+
 TEST_F(MarkerTest, AZonesNameLeavesForACloseUpUnlessItAppearsDuringIt) {
     auto& cameras = Get<ICameraController>();
     auto& closeUp = *Spawn(R"({"position": [2, 2, -7], "components": [{"type": "VirtualCamera"}]})").Find<VirtualCamera>();
