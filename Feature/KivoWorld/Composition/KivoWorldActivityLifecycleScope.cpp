@@ -134,7 +134,8 @@
 #include "WorldLevel/WorldLevelUnlockManager.h"
 #include "WorldLevel/WorldScoreManager.h"
 
-// One table, because its order counts: entry points are initialised, started and ticked in it, and so they also subscribe in it.
+// One table, because its order counts: it is the one in which entry points are initialised, started and ticked, and in which they
+// hear of signals.
 // NOLINTNEXTLINE(readability-function-size)
 void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     ActivityLifecycleScope::Configure(scope);
@@ -324,10 +325,10 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.Register<NpcManager>().As<INpcManager>();
     scope.Register<NpcUnlockPresenter>().As<INpcUnlockPresenter, IUnlockPresenter>().Eager();
     scope.Register<NpcDialogueRequestQueue>().As<INpcDialogueRequestQueue>();
-    scope.Register<NpcItemHandoffManager>().As<INpcItemHandoffManager>().EntryPoint();
+    scope.Register<NpcDialogueRunner>().As<INpcDialogueRunner>();
     scope.RegisterValue(settings.NpcWanderConfig);
     scope.Register<NpcNavigationManager>().EntryPoint();
-    scope.Register<NpcDialogueRunner>().As<INpcDialogueRunner>();
+    scope.Register<NpcItemHandoffManager>().As<INpcItemHandoffManager>().EntryPoint();
 
     // Places.
     scope.RegisterInstance(*settings.SceneCompositionRegistry);

@@ -48,8 +48,9 @@ InputHandler::PointerState InputHandler::ReadPointerState() const {
     if (_input.Touches().empty())
         return {_input.MousePosition(), _input.WentDown(), _input.WentUp(), _input.IsHeld() || _input.WentUp()};
     const Touch& touch = _input.Touches().front();
-    const bool isReleased = touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled;
-    return {touch.Position, touch.Phase == TouchPhase::Began, isReleased, true};
+    // One that the system took away has vanished: it was no tap.
+    return {touch.Position, touch.Phase == TouchPhase::Began, touch.Phase == TouchPhase::Ended,
+            touch.Phase != TouchPhase::Canceled};
 }
 
 void InputHandler::HandleSinglePointer() {
@@ -69,18 +70,19 @@ void InputHandler::HandleIdle(const PointerState& pointer) {
 }
 
 void InputHandler::HandlePointerDown(const PointerState& pointer) {
-    if (pointer.JustReleased) {
-        _gestureState = GestureState::Idle;
-        _tapPublisher.Publish({_pointerStartPosition});
-        _pressPublisher.Publish({PressPhase::Up, pointer.Position});
-        return;
-    }
     const Vector2 delta = pointer.Position - std::exchange(_previousPointerPosition, pointer.Position);
     _accumulatedDistance += Length(delta);
-    if (_accumulatedDistance <= DragDeadZone) return;
-    _gestureState = GestureState::Dragging;
-    _pressPublisher.Publish({PressPhase::Cancel, pointer.Position});
-    _dragPublisher.Publish({DragPhase::Begin, pointer.Position, delta});
+    if (_accumulatedDistance > DragDeadZone) {
+        _gestureState = GestureState::Dragging;
+        _pressPublisher.Publish({PressPhase::Cancel, pointer.Position});
+        _dragPublisher.Publish({DragPhase::Begin, pointer.Position, delta});
+        if (pointer.JustReleased) HandleDragging(pointer);  // a slow frame can hold a whole swipe
+        return;
+    }
+    if (!pointer.JustReleased) return;
+    _gestureState = GestureState::Idle;
+    _tapPublisher.Publish({_pointerStartPosition});
+    _pressPublisher.Publish({PressPhase::Up, pointer.Position});
 }
 
 void InputHandler::HandleDragging(const PointerState& pointer) {

@@ -36,8 +36,6 @@ void AbstractVectaViewModelController::OnStarted() {
         widget->Load(widget->Asset(), widget->ArtboardName(), widget->StateMachineName());
     // A hidden widget isn't advanced, so it wouldn't load until it is shown, and would miss what it is told then.
     if (!widget->IsEnabled() && widget->Status() == VectaStatus::Loading) widget->Advance(0);
-    // A widget loads as it advances, and one that its panel has hidden already doesn't.
-    if (!widget->IsEnabled() && widget->Status() == VectaStatus::Loading) widget->Advance(0);
     OnWidgetStatusChanged();
 }
 

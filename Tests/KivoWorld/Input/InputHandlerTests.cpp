@@ -55,6 +55,17 @@ TEST_F(InputHandlerTests, EightPixelsOfTravelAreATapAtTheStartAndMoreAreADrag) {
     EXPECT_THAT(Frame(), ElementsAre("press Down 50", "press Cancel 53", "drag Begin 3", "drag Move 7", "drag End 0"));
 }
 
+TEST_F(InputHandlerTests, NeitherASwipeInOneSlowFrameNorATouchThatIsTakenAwayIsATap) {
+    Stroke({50});
+    Hand.FingerMove(0, {70, 50});
+    Hand.FingerUp(0, {90, 50});
+    EXPECT_THAT(Frame(), ElementsAre("press Down 50", "press Cancel 90", "drag Begin 40", "drag End 0"));
+
+    Stroke({50});
+    Hand.FingerCancel(0);
+    EXPECT_THAT(Frame(), ElementsAre("press Down 50", "press Cancel 50"));
+}
+
 TEST_F(InputHandlerTests, TheMouseTapsLikeAFinger) {
     Hand.MouseDown(MouseButton::Left, {50, 50});
     Hand.MouseUp(MouseButton::Left, {50, 50});

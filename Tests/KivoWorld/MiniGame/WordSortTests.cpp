@@ -2,6 +2,7 @@
 #include "Dialogue/DialogueSignals.h"
 #include "Display/Display.h"
 #include "Elements/TextElement.h"
+#include "Input/Input.h"
 #include "Input/InputEvents.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "MiniGame/AbstractMiniGame.h"
@@ -102,6 +103,19 @@ TEST_F(WordSortTest, AQuickSecondMoveFlashesAsLongAsTheFirst) {
     EXPECT_TRUE(IsShown("feedback-overlay"));
     Run(0.3);
     EXPECT_FALSE(IsShown("feedback-overlay"));
+}
+
+TEST_F(WordSortTest, AQuickFlickTakesItsWordAlong) {
+    Enter();
+    WordToken& token = *TopToken();
+    auto& input = App.Get<Input>();
+    input.FingerDown(0, OnScreen(token.GetTransform().Position()));
+    Step();
+    input.FingerMove(0, OnScreen(BesideTheBoard));
+    Step();
+    input.FingerUp(0, OnScreen(BesideTheBoard));
+    Run(1);
+    EXPECT_NEAR(token.GetTransform().Position().z, BesideTheBoard.z, 0.5f);
 }
 
 TEST_F(WordSortTest, AWordThatIsDroppedBeyondTheWallComesBack) {
