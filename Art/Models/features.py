@@ -187,6 +187,7 @@ def word_sort():
                                   ("TulipsLilac", 2.9, -6.3, 1), ("Buttercups", 1, -6.6, 1), ("BushWhite", 2.2, -8.2, .9),
                                   ("Fir", 8, 1, 1), ("Sunflowers", 7.4, -3.6, 1), ("WoodTree", 11.5, 3, 1.2)):
             plants.put(kind, side * x, y + side * .2, side * 12, scale)
+    blocks.block("Obstacle", 0, depth / 2 - 2.65, 5.2, .1, 80, -40)  # no word is pushed into the bin by others
     return place
 
 

@@ -19,16 +19,19 @@ std::function<bool(Vector2)> WorldGate(Engine& engine) {
     return [isOpen, &events = engine.Get<EventSystem>()](Vector2 point) { return isOpen && !events.IsOverInterface(point); };
 }
 
-// Those of its collider; an object without one is a point.
-std::vector<Vector3> CornersOf(const SceneObject& object) {
-    const auto* collider = object.Find<Collider>();
-    if (!collider || !collider->IsActive()) return {object.GetTransform().Position()};
-    const Bounds bounds = collider->WorldBounds();
+std::vector<Vector3> CornersOf(const Bounds& bounds) {
     std::vector<Vector3> corners;
     for (const float x : {bounds.Min.x, bounds.Max.x})
         for (const float y : {bounds.Min.y, bounds.Max.y})
             for (const float z : {bounds.Min.z, bounds.Max.z}) corners.emplace_back(x, y, z);
     return corners;
+}
+
+// Those of its collider; an object without one is a point.
+std::vector<Vector3> CornersOf(const SceneObject& object) {
+    const auto* collider = object.Find<Collider>();
+    if (!collider || !collider->IsActive()) return {object.GetTransform().Position()};
+    return CornersOf(collider->WorldBounds());
 }
 
 const InteractableObject* InteractableOn(const SceneObject& object) {
@@ -37,9 +40,9 @@ const InteractableObject* InteractableOn(const SceneObject& object) {
     return collider && collider->IsActive() ? interactable : nullptr;
 }
 
-bool IsFirstHit(Engine& engine, const Ray& ray, const SceneObject& object) {
+bool IsFirstHit(Engine& engine, const Ray& ray, const WordToken& token) {
     const auto hit = engine.Get<Physics>().Raycast(ray);
-    return hit && &hit->Object() == &object;
+    return hit && hit->Object().FindAbove<WordToken>() == &token;
 }
 
 }  // namespace
@@ -60,8 +63,9 @@ void SeeWorld(Engine& engine, Sight& sight) {
         if (const auto* token = object.Find<WordToken>()) {
             Thing thing = thingFor(object);
             thing.Text = token->Word();
-            thing.ReachAt = [&engine, goesToWorld, &object, view](Vector2 point) {
-                return goesToWorld(point) && IsFirstHit(engine, view.ScreenToRay(point), object) ? Reach::Exactly : Reach::None;
+            thing.Area = ScreenAreaOf(CornersOf(token->BlockBounds()), view);
+            thing.ReachAt = [&engine, goesToWorld, token, view](Vector2 point) {
+                return goesToWorld(point) && IsFirstHit(engine, view.ScreenToRay(point), *token) ? Reach::Exactly : Reach::None;
             };
             return sight.Add(std::move(thing));
         }

@@ -26,14 +26,15 @@ struct WordSortTest : WorldFixture {
         Run(2.5);  // the first wave has landed
     }
 
-    // The highest, so that no other lies on it.
-    WordToken* TopToken(std::optional<bool> isCorrect = {}) {
-        WordToken* top = nullptr;
-        for (WordToken* token : FindObject("[PrefabPool]")->FindAllBelow<WordToken>()) {
-            if (!token->IsActive() || isCorrect.value_or(token->IsCorrect()) != token->IsCorrect()) continue;
-            if (!top || token->GetTransform().Position().y > top->GetTransform().Position().y) top = token;
-        }
-        return top;
+    std::vector<WordToken*> Tokens() {
+        auto tokens = FindObject("[PrefabPool]")->FindAllBelow<WordToken>();
+        std::erase_if(tokens, [](const WordToken* token) { return !token->IsActive(); });
+        return tokens;
+    }
+    WordToken* FindToken(bool isCorrect) {
+        const auto tokens = Tokens();
+        const auto found = std::ranges::find(tokens, isCorrect, &WordToken::IsCorrect);
+        return found == tokens.end() ? nullptr : *found;
     }
     void Carry(WordToken& token, Vector3 to) {
         token.SetHeld(true);
@@ -53,7 +54,7 @@ struct WordSortTest : WorldFixture {
     void ExpectBackInTown() {
         RunUntil([&] { return Get<ISceneCompositionManager>().CurrentSceneId() == SceneId::Overworld; });
         EXPECT_FALSE(Get<IMiniGameSessionManager>().IsSessionActive());
-        EXPECT_EQ(TopToken(), nullptr);
+        EXPECT_TRUE(Tokens().empty());
     }
 };
 
@@ -61,8 +62,8 @@ TEST_F(WordSortTest, SortingEveryWaveWinsTheGame) {
     Enter();
     for (int sorted = 0; sorted < 9; ++sorted) {
         EXPECT_EQ(Text("score-label"), std::to_string(sorted) + " / 9");
-        RunUntil([&] { return TopToken(true); });
-        Carry(*TopToken(true), OnTheBoard);
+        RunUntil([&] { return FindToken(true); });
+        Carry(*FindToken(true), OnTheBoard);
     }
     RunUntil([&] { return IsShown("results-overlay"); });
     EXPECT_EQ(Text("results-title"), "Great job!");
@@ -78,7 +79,7 @@ TEST_F(WordSortTest, SortingEveryWaveWinsTheGame) {
 TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
     Enter();
     const auto& feedback = Collect<MiniGameFeedbackSignal>();
-    WordToken& dragged = *TopToken();
+    WordToken& dragged = *Tokens().front();
     DragTo(dragged.GetTransform().Position(), BesideTheBoard);
     Step(2);
     Publish(InputDragEvent{DragPhase::End, OnScreen(BesideTheBoard)});
@@ -86,7 +87,7 @@ TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
     EXPECT_NEAR(dragged.GetTransform().Position().z, BesideTheBoard.z, 0.5f);
     EXPECT_TRUE(feedback.empty());
 
-    WordToken& distractor = *TopToken(false);
+    WordToken& distractor = *FindToken(false);
     Carry(distractor, OnTheBoard);
     ASSERT_EQ(feedback.size(), 1u);
     EXPECT_EQ(Text("feedback-label"), "Try again");
@@ -107,7 +108,7 @@ TEST_F(WordSortTest, AQuickSecondMoveFlashesAsLongAsTheFirst) {
 
 TEST_F(WordSortTest, AQuickFlickTakesItsWordAlong) {
     Enter();
-    WordToken& token = *TopToken();
+    WordToken& token = *Tokens().front();
     auto& input = App.Get<Input>();
     input.FingerDown(0, OnScreen(token.GetTransform().Position()));
     Step();
@@ -118,9 +119,18 @@ TEST_F(WordSortTest, AQuickFlickTakesItsWordAlong) {
     EXPECT_NEAR(token.GetTransform().Position().z, BesideTheBoard.z, 0.5f);
 }
 
+TEST_F(WordSortTest, AWordThatIsDroppedOnOthersPushesThemAside) {
+    Enter();
+    const auto tokens = Tokens();
+    for (std::size_t i = 1; i < tokens.size(); ++i)
+        Carry(*tokens[i], tokens[i - 1]->GetTransform().Position() + Vector3(0.2f, 0.5f, -0.1f));
+    const float ground = tokens[0]->GetTransform().Position().y;
+    for (const WordToken* token : tokens) EXPECT_NEAR(token->GetTransform().Position().y, ground, 0.05f) << token->Word();
+}
+
 TEST_F(WordSortTest, AWordThatIsDroppedBeyondTheWallComesBack) {
     Enter();
-    WordToken& token = *TopToken();
+    WordToken& token = *Tokens().front();
     Carry(token, {-9, 0.6f, -8});
     Run(2);
     EXPECT_TRUE((Bounds{{-3.5f, 0, -5}, {3.5f, 1.5f, 5}}.Contains(token.GetTransform().Position())));
@@ -128,7 +138,7 @@ TEST_F(WordSortTest, AWordThatIsDroppedBeyondTheWallComesBack) {
 
 TEST_F(WordSortTest, WhenTheTimeRunsOutQuittingDismissesTheResults) {
     Enter();
-    Carry(*TopToken(true), OnTheBoard);
+    Carry(*FindToken(true), OnTheBoard);
     Run(43);
     EXPECT_EQ(Text("timer-label"), "0:00");
     EXPECT_EQ(Text("results-title"), "Nice try!");
@@ -178,7 +188,7 @@ TEST_F(WordSortTest, TheCutToTheGameShowsNoHalfMadeFrame) {
 
 TEST_F(WordSortTest, ATokenThatThePoolTookBackLeavesTheHand) {
     Enter();
-    WordToken& token = *TopToken();
+    WordToken& token = *Tokens().front();
     DragTo(token.GetTransform().Position(), BesideTheBoard);
     ASSERT_TRUE(token.IsHeld());
     Get<IPrefabPool>().Release(&token.Object());

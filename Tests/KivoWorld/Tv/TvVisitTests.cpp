@@ -51,6 +51,7 @@ TEST(TvStage, TheCameraStandsWhereTheCabinetFillsItsTarget) {
 
 TEST_F(TvVisitTest, TheCabinetComesBehindTheSlotAndEverythingIsAsBeforeAfterwards) {
     Visibility().SetVisible(UiElement::PoiMarkers, false);
+    const Vector3 overview = FindObject("DefaultCamera")->GetTransform().Position();
     SwitchOn();
     EXPECT_FALSE(Visibility().IsVisible(UiElement::WorldInteraction));
     const Vector2 slot = FindElement("tv-screen")->WorldBounds().Centre();
@@ -62,6 +63,7 @@ TEST_F(TvVisitTest, TheCabinetComesBehindTheSlotAndEverythingIsAsBeforeAfterward
     EXPECT_EQ(Signals, "started canceled ");
     EXPECT_EQ(Cameras().CurrentState(), CameraState::Default);
     EXPECT_FALSE(Cameras().IsTransitioning());
+    EXPECT_EQ(FindObject("DefaultCamera")->GetTransform().Position(), overview);
     EXPECT_TRUE(Visibility().IsVisible(UiElement::WorldInteraction));
     EXPECT_FALSE(Visibility().IsVisible(UiElement::PoiMarkers));
 }

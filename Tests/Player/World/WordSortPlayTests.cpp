@@ -1,5 +1,4 @@
 // The word-sort game as a learner meets it: by invitation, and with nothing but drags.
-#include "Maths/Random.h"
 #include "Player/Playthrough.h"
 #include "Server/LocalBackend.h"
 
@@ -24,29 +23,13 @@ void AcceptRusksInvitation(Playthrough& game) {
     game.Until("WordSort");
 }
 
-// Drags a word of food into the bin. One that is missed lies mostly beneath others, so then any word is cleared away.
+// Drags a word of food into the bin.
 void SortOneWord(Playthrough& game) {
-    const std::set<std::string> food{"pan", "leche", "queso", "huevo", "sopa", "arroz", "pollo", "manzana", "tomate"};
-    const auto isFood = [&](const Json& token) { return food.contains(token["text"].Text()); };
-    const auto tokensInSight = [&] {
-        Json::List tokens = game.Look()["touchable"].Items();
-        std::erase_if(tokens, [](const Json& thing) { return thing["name"].Text() != "WordToken"; });
-        return tokens;
-    };
-    const auto sort = [&](const Json& token) {
-        game.Play(Json(Json::Object{{"drag", token["id"]}, {"to", "Bin"}, {"seconds", 0.1}}).Print());
-        game.Wait(0.8);
-    };
-
-    Json::List tokens = tokensInSight();
-    if (const auto word = std::ranges::find_if(tokens, isFood); word != tokens.end()) {
-        const Json id = (*word)["id"];
-        sort(*word);
-        tokens = tokensInSight();
-        if (std::ranges::none_of(tokens, [&](const Json& token) { return token["id"] == id; })) return;
-    }
-    if (tokens.empty()) return game.Wait(0.5);
-    sort(tokens[std::size_t(Random::Shared().Below(int(tokens.size())))]);
+    static const std::set<std::string> Food{"pan", "leche", "queso", "huevo", "sopa", "arroz", "pollo", "manzana", "tomate"};
+    const Json::List things = game.Look()["touchable"].Items();
+    const auto word = std::ranges::find_if(things, [](const Json& thing) { return Food.contains(thing["text"].Text()); });
+    if (word != things.end()) game.Play(Json(Json::Object{{"drag", (*word)["id"]}, {"to", "Bin"}, {"seconds", 0.1}}).Print());
+    game.Wait(0.8);
 }
 
 }  // namespace

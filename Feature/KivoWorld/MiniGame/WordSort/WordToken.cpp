@@ -35,6 +35,7 @@ void WordToken::Setup(std::string word, bool isCorrect) {
 
 void WordToken::SetHeld(bool held) {
     _isHeld = held;
+    _collider->SetEnabled(!held);
     _rigidbody->SetKinematic(held);
     if (held) CancelSettle();
 }

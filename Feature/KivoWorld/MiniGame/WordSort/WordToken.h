@@ -20,12 +20,13 @@ public:
     bool IsCorrect() const { return _isCorrect; }
 
     bool IsHeld() const { return _isHeld; }
-    void SetHeld(bool held);
+    void SetHeld(bool held);  // a held word passes over the others
     void BeginWaitToSettle();
     void CancelSettle() { _settling.End(); }
     Event<> Settled;
 
     void ApplyGradeVisual(bool correct);
+    Bounds BlockBounds() const { return _renderer->WorldBounds(); }
 
     void OnGetFromPool() override;
     void OnReturnToPool() override { CancelSettle(); }
@@ -35,6 +36,7 @@ private:
 
     Asset<KivoColor> _correctColor, _incorrectColor;
     Ref<RigidBody> _rigidbody;
+    // Is so high that words push each other aside instead of coming to lie on one another. Touches find the block's own.
     Ref<Collider> _collider;
     Ref<Renderer> _renderer;
     Ref<Document> _labelDocument;
