@@ -1,6 +1,23 @@
 #include "Conversation/ScriptedTalk.h"
 
 #include <algorithm>
+#include <limits>
+
+namespace {
+
+using Answer = ConversationScript::Answer;
+
+constexpr int NotHeard = std::numeric_limits<int>::max();
+
+// In the phrase that is heard best.
+int CountWrongLetters(const Answer& answer, const SpokenText& said) {
+    int fewest = answer.Hears.empty() ? NotHeard - 1 : NotHeard;  // anything will do, if no other answer fits
+    for (const auto& phrase : answer.Hears)
+        if (const auto mention = said.Find(phrase)) fewest = std::min(fewest, mention->WrongLetters);
+    return fewest;
+}
+
+}  // namespace
 
 std::size_t ConversationScript::StepAfter(std::size_t step, const Answer& answer) const {
     return answer.Next.empty() ? step + 1 : std::size_t(std::ranges::find(Steps, answer.Next, &Step::Name) - Steps.begin());
@@ -8,10 +25,10 @@ std::size_t ConversationScript::StepAfter(std::size_t step, const Answer& answer
 
 TalkTurn ScriptedTalk::Hear(const SpokenText& said) {
     const auto& step = _script.Steps[_step];
-    const auto answer = std::ranges::find_if(step.Answers, [&](const ConversationScript::Answer& one) {
-        return one.Hears.empty() || std::ranges::any_of(one.Hears, [&](const auto& phrase) { return said.Mentions(phrase); });
-    });
-    if (answer == step.Answers.end())
+    // "Yo estoy bien" is only a letter away from "no estoy bien", but it holds all of "bien".
+    const auto wrongLetters = [&](const Answer& answer) { return CountWrongLetters(answer, said); };
+    const auto answer = std::ranges::min_element(step.Answers, {}, wrongLetters);
+    if (answer == step.Answers.end() || wrongLetters(*answer) == NotHeard)
         return _misses < step.Help.size() ? TalkTurn{{step.Help[_misses++]}} : TalkTurn{.Conclusion = TalkTurn::Failed};
 
     _misses = 0;

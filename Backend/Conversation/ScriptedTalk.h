@@ -16,7 +16,7 @@ struct ConversationScript {
     // One question of the character.
     struct Step {
         std::string Name;
-        std::vector<Answer> Answers;    // the first that fits is taken
+        std::vector<Answer> Answers;    // the one that is heard best is taken, and the first of equals
         std::vector<std::string> Help;  // one for each time that none fits; after the last, the talk has failed
     };
 

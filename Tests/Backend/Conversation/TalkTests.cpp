@@ -29,6 +29,16 @@ TEST(TalkTests, WhatIsNotUnderstoodGetsHelpAndInTheEndFails) {
     EXPECT_EQ(talk->Hear(SpokenText("")).Conclusion, TalkTurn::Failed);
 }
 
+TEST(TalkTests, ASlipMakesNoOppositeOfWhatIsSaid) {
+    const ConversationScripts scripts("Assets/Backend");
+    const std::pair<const char*, const char*> cases[] = {
+        {"Yo estoy bien", "¿Bien?"}, {"No estoy bien", "Vaya."}, {"Yo no estoy vien", "Vaya."}};
+    for (const auto& [said, answer] : cases) {
+        const auto talk = scripts.Begin({.Node = "horvik_breakfast_talk", .Language = "es"});
+        EXPECT_THAT(talk->Hear(SpokenText(said)).Lines[0], testing::StartsWith(answer)) << said;
+    }
+}
+
 // An earlier answer must not swallow a later one's phrase.
 TEST(TalkTests, EachPhraseOfEachScriptBringsItsOwnAnswerAndEveryWordIsTranslated) {
     const ConversationScripts scripts("Assets/Backend");
