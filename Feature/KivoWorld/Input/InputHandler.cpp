@@ -53,6 +53,8 @@ InputHandler::PointerState InputHandler::ReadPointerState() const {
             touch.Phase != TouchPhase::Canceled};
 }
 
+bool InputHandler::IsOverInterface(Vector2 point) const { return _eventSystem && _eventSystem->IsOverInterface(point); }
+
 void InputHandler::HandleSinglePointer() {
     const PointerState pointer = ReadPointerState();
     if (_gestureState == GestureState::Idle) return HandleIdle(pointer);
@@ -62,7 +64,7 @@ void InputHandler::HandleSinglePointer() {
 }
 
 void InputHandler::HandleIdle(const PointerState& pointer) {
-    if (!pointer.JustPressed || (_eventSystem && _eventSystem->IsOverInterface(pointer.Position))) return;
+    if (!pointer.JustPressed || IsOverInterface(pointer.Position)) return;
     _pointerStartPosition = _previousPointerPosition = pointer.Position;
     _accumulatedDistance = 0;
     _gestureState = GestureState::PointerDown;
@@ -126,6 +128,7 @@ void InputHandler::EndKeyboardZoom() {
 
 void InputHandler::HandleScrollZoom() {
     if (IsMovingView() || _keyboardZoomActive || std::abs(_input.Wheel()) <= WheelDeadZone) return;
+    if (IsOverInterface(_input.MousePosition())) return;  // a list scrolls there
     _pinchPublisher.Publish({PinchPhase::Begin});
     _pinchPublisher.Publish({PinchPhase::Update, _input.Wheel() * ScrollZoomSpeed});
     _pinchPublisher.Publish({PinchPhase::End});

@@ -26,6 +26,7 @@ private:
     };
 
     PointerState ReadPointerState() const;
+    bool IsOverInterface(Vector2 point) const;
     void HandleSinglePointer();
     void HandleIdle(const PointerState& pointer);
     void HandlePointerDown(const PointerState& pointer);

@@ -104,7 +104,11 @@ TEST_F(InputHandlerTests, HidingTheWorldCancelsADrag) {
     EXPECT_THAT(Frame(), IsEmpty());
 }
 
-TEST_F(InputHandlerTests, WheelAndKeysZoomButNotDuringADrag) {
+TEST_F(InputHandlerTests, WheelAndKeysZoomButNotDuringADragOrOverTheInterface) {
+    Hand.MouseMove({5, 50});
+    Hand.TurnWheel(-1);
+    EXPECT_THAT(Frame(), IsEmpty());
+    Hand.MouseMove({50, 50});
     Hand.TurnWheel(-1);
     EXPECT_THAT(Frame(), ElementsAre("pinch Begin 0", "pinch Update -500", "pinch End 0"));
     Hand.KeyDown("-");
