@@ -19,6 +19,9 @@ public:
     struct SkipOverrideSettings {
         BaseChainStep::SkipType SkipType = BaseChainStep::SkipType::Immediate;
         float SkipSpeed = 0;
+
+        // How much faster it then goes on. A speed of 0 would stop it for good, and counts as 1.
+        float SpeedFactor() const { return SkipType == BaseChainStep::SkipType::FastForward && SkipSpeed > 0 ? SkipSpeed : 1; }
     };
     using SkipOverride = std::optional<SkipOverrideSettings>;
 

@@ -16,7 +16,7 @@ Task<> MotionChainStep::Play(SkipOverride skipSettings, float speed, CancelToken
 
 Task<> MotionChainStep::PlaySequencer(SkipOverride skipSettings, float speed, CancelToken token) {
     if (skipSettings && skipSettings->SkipType == SkipType::FastForward) {
-        co_await _animSequencer->PlayRoutine(_playDirection, speed * skipSettings->SkipSpeed, token);
+        co_await _animSequencer->PlayRoutine(_playDirection, speed * skipSettings->SpeedFactor(), token);
     } else if (skipSettings) {
         _animSequencer->TriggerFromEvent(_playDirection, speed);
         Skip(skipSettings);
@@ -32,7 +32,7 @@ void MotionChainStep::Skip(SkipOverride skipSettings) {
     if (std::exchange(IsSkipped, true) || !_animSequencer || !_animSequencer->IsPlaying()) return;
     const auto settings = skipSettings.value_or(OwnSkipSettings());
     ISequence& sequence = *_animSequencer->Sequence();
-    if (settings.SkipType == SkipType::FastForward) return sequence.SetTimeScale(sequence.TimeScale() * settings.SkipSpeed);
+    if (settings.SkipType == SkipType::FastForward) return sequence.SetTimeScale(sequence.TimeScale() * settings.SpeedFactor());
     // Skipping a sequence jumps to its end, but one that plays backwards is heading for its start.
     if (sequence.IsBackwards()) return _animSequencer->Rewind(true);
     _animSequencer->Skip();

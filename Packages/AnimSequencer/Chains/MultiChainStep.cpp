@@ -21,6 +21,5 @@ void MultiChainStep::Skip(SkipOverride skipSettings) {
 }
 
 float MultiChainStep::GetEffectiveTimeDelta() const {
-    const bool isFast = _activeSkipSettings && _activeSkipSettings->SkipType == SkipType::FastForward;
-    return GetTimeDelta() * (isFast ? _activeSkipSettings->SkipSpeed : 1);
+    return GetTimeDelta() * (_activeSkipSettings ? _activeSkipSettings->SpeedFactor() : 1);
 }

@@ -56,6 +56,11 @@ Task<> ParallelChainStep::PlayStep(Ref<BaseChainStep> step, float speed, CancelT
     if (step) step->IsActive = false;
 }
 
+void ParallelChainStep::ContinueEvent() {
+    const bool launches = _isInterStepWaiting && _interStepWait.ContinueMode == ContinueMode::ContinueOnEvent;
+    launches ? _interStepWait.HandleContinueClick() : MultiChainStep::ContinueEvent();
+}
+
 // True when no step is left to wait for.
 bool ParallelChainStep::FinishEndedSteps() {
     bool areAllDone = true;

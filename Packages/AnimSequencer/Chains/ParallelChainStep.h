@@ -10,6 +10,7 @@ public:
 
     Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
     BaseChainStep* TryFindSkippableStep() override;
+    void ContinueEvent() override;  // launches the next step if that waits for an event
     void OnFileRead() override;
 
 private:

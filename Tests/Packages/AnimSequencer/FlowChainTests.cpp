@@ -141,4 +141,22 @@ TEST_F(FlowChainTest, AParallelStepLaunchesEverSoonerAndFaster) {
     EXPECT_FALSE(chain.IsPlaying());
 }
 
+TEST_F(FlowChainTest, NeitherAWaitForAnEventNorASpeedOfZeroHoldsAChainForever) {
+    auto& chain = Chain(R"("All")", {Step("All", R"("type": "ParallelChainStep", "steps": ["../A", "../B"],
+                                                    "interStepWait": {"continueMode": "ContinueOnEvent"})"),
+                                     Motion("A"), Motion("B")});
+    chain.Play();
+    Run(0.5);
+    EXPECT_EQ(X("B"), 0);
+    The<BaseChainStep>("All").ContinueEvent();
+    Run(0.5);
+    EXPECT_NEAR(X("B"), 50, 3);
+
+    auto& plain = Chain(R"("A")", {Motion("A")});
+    plain.Play();
+    plain.ForceSkipFastForward(0);
+    Run(1.1);
+    EXPECT_FALSE(plain.IsPlaying());
+}
+
 }  // namespace
