@@ -13,10 +13,10 @@ class SequencerSubscriptionToken;
 // Compiles a list of timed steps into one sequence and plays it, by default whenever it is enabled.
 //
 //   {"type": "FlowMotion", "steps": [
-//       {"target": "Card", "duration": 0.4, "actions": [{"type": "Scale", "from": [0, 0, 1], "to": [1, 1, 1], "ease":
-//       "OutBack"}]},
-//       {"target": "Card/Title", "flow": "Join", "delay": 0.2, "duration": 0.2, "actions": [{"type": "Alpha", "from": 0, "to":
-//       1}]}]}
+//       {"target": "Card", "duration": 0.4,
+//        "actions": [{"type": "Scale", "from": [0, 0, 1], "to": [1, 1, 1], "ease": "OutBack"}]},
+//       {"target": "Card/Title", "flow": "Join", "delay": 0.2, "duration": 0.2,
+//        "actions": [{"type": "Alpha", "from": 0, "to": 1}]}]}
 //
 // Caching records how the targets originally were. Creating compiles the sequence, which is then replayed without compiling
 // again.

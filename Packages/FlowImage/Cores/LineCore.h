@@ -35,10 +35,9 @@ private:
 
     float _width = 50;
     LineTypes _lineType = LineTypes::Straight;
-    int _curveInterval = 20;     // samples of a curve from one node to the next
-    int _cornerResolution = 12;  // segments that a full turn of a straight line would get
-    float _collapseThreshold =
-        25;  // a straight line passes over a node this close to the one before; about half the width is best
+    int _curveInterval = 20;        // samples of a curve from one node to the next
+    int _cornerResolution = 12;     // segments that a full turn of a straight line would get
+    float _collapseThreshold = 25;  // a straight line passes over nodes closer than this; about half the width is best
     std::vector<Ref<SceneObject>> _nodeTransforms;
     bool _observeFillAmount = false;
 

@@ -83,8 +83,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
         {bevel(R"("flags": ["Straight", "Round"], "inset": [10, 20])"), Look::None, 1, 7, 4900, {-40, -5}},
         {bevel(R"("flags": ["Square"], "inset": [10, 20])"), Look::None, 1, 7, 4800, {-40, -25}},
         {R"("BevelCore", "topLeft": {"flags": ["Square"], "inset": [60, 40]})", Look::None, 1, 7, 2600, {10, -15}},
-        {bevel(R"("flags": ["Round"], "inset": [20, 20])"), Look::None, 1, 16, 4912, {-44.14f, -19.14f}},  // nine points for
-                                                                                                           // eight segments
+        {bevel(R"("flags": ["Round"], "inset": [20, 20])"), Look::None, 1, 16, 4912, {-44.14f, -19.14f}},
         {bevel(R"("flags": 268, "inset": [20, 20], "bezierFactor": 1)"), Look::None, 1, 8, 4900, {-45, -20}},
         {bevel(R"("flags": ["ManualPoints"], "inset": [10, 20], "points": [[0.8, 0.8]])") + R"(, "lockAll": true)",
          Look::None,
