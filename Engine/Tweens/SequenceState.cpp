@@ -75,7 +75,7 @@ bool SequenceState::SweepForwards(double to, bool firesCallbacks) {
         const double at = _items[_swept].At;
         if (const auto tween = _items[_swept].Tween) {
             const double start = at + tween->_delay;
-            if (!tween->IsAlive() || to < start || (start + tween->End() <= from && tween->_hasBegun)) continue;
+            if (!tween->IsAlive() || to < start || (start + tween->End() <= from && tween->IsComplete())) continue;
             tween->_isBackwards = false;
             tween->MoveTo(to - start, firesCallbacks ? Fires::Everything : Fires::Nothing);
         } else if (firesCallbacks && at > from) {

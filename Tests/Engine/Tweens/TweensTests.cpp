@@ -173,6 +173,7 @@ struct SequenceTest : TweensTest {
 };
 
 TEST_F(SequenceTest, PlaysForwardsAndBackwards) {
+    sequence.Insert(0, Play(1, 2, 0));
     Steps(1, 0.5);
     EXPECT_EQ(a, 5);
     Steps(4, 0.5);
@@ -192,6 +193,11 @@ TEST_F(SequenceTest, PlaysForwardsAndBackwards) {
     EXPECT_EQ(a, 0);
     EXPECT_FALSE(sequence.IsPlaying());
     EXPECT_EQ(Calls(), "middle first rewind ");
+    EXPECT_THAT(Values(), ElementsAre(2, 1));
+
+    sequence.PlayForward();
+    Steps(1, 0.5);
+    EXPECT_THAT(Values(), ElementsAre(2));
 }
 
 TEST_F(SequenceTest, SettingThePositionPosesEverythingSilently) {
