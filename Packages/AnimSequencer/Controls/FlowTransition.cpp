@@ -32,8 +32,9 @@ void FlowTransition::FallBackIfIncomplete() {
 
 void FlowTransition::OnEnabled() {
     if (_isActivating) return;
-    if (_transitionInOnEnable) return TransitionIn();
-    if (!IsTransitionActive) IsActive = true;  // it is simply there
+    if (IsTransitionActive && !IsActive) return Complete(false);  // it was still being hidden when it was disabled
+    if (IsTransitionActive || _appearsWhenSeen || _transitionInOnEnable) return TransitionIn();
+    IsActive = true;  // it is simply there
 }
 
 void FlowTransition::SetActive(bool active) {
@@ -56,7 +57,9 @@ void FlowTransition::Begin(bool isIn) {
     Subscription& end = isIn ? _inEnd : _outEnd;
     end.Dispose();
     // A panel that nobody can see has nothing to animate, and may not even have been created.
-    if (!Object().IsActive()) return Complete(isIn);
+    const bool isSeen = Object().IsActive();
+    _appearsWhenSeen = isIn && !isSeen;
+    if (!isSeen) return Complete(isIn);
     if (_transitionType == TransitionTypes::Fade) return Fade(isIn);
 
     AuthoredEvent* ended = Play(isIn);

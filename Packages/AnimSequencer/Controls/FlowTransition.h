@@ -47,7 +47,7 @@ private:
 
     std::shared_ptr<ITweener> _fade;
     Subscription _inEnd, _outEnd;
-    bool _isActivating = false;
+    bool _isActivating = false, _appearsWhenSeen = false;
 
     using Self = FlowTransition;
 

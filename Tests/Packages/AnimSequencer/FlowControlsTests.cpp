@@ -227,6 +227,26 @@ TEST_F(FlowControlsTest, APanelThatWasThereFromTheStartCanBeHidden) {
     EXPECT_FALSE(Top->IsActive());
 }
 
+TEST_F(FlowControlsTest, APanelOfAScreenThatClosesIsThereOrNotWhenItOpensAgain) {
+    Make(R"({"children": [{"name": "Panel", "components": [{"type": "FlowTransition", "transitionType": "FlowMotionYoyo",
+        "transition": "In", "transitionInOnEnable": false}], "children": [)" +
+         Mover("In", 0.5f) + "]}]}");
+    auto& panel = The<FlowTransition>("Panel");
+    panel.TransitionIn();
+    Run(0.6);
+    panel.SetActive(false);
+    Run(0.1);
+    Top->SetActive(false);
+    Top->SetActive(true);
+    EXPECT_FALSE(At("Panel").IsActive());
+
+    Top->SetActive(false);
+    panel.SetActive(true);
+    Top->SetActive(true);
+    Run(0.6);
+    EXPECT_EQ(X("Panel/In"), 100);
+}
+
 TEST_F(FlowControlsTest, APanelThatIsShownAgainIsNotPosedByItsHidingChain) {
     const auto chain = [](const std::string& name, float seconds, int from, int to) {
         return fmt::format(R"({{"name": "{}", "components": [{{"type": "FlowChain", "steps": ["."]}},
