@@ -142,7 +142,11 @@ void FlowTransformTracker::SetIsOffscreen(bool isOffscreen) {
 Vector2 FlowTransformTracker::WorldToScreenAnchor(const Vector3& worldPoint, const Camera* camera) const {
     if (!camera) return {0, 0};
     const Vector3 pixels = camera->WorldToScreen(worldPoint);
-    return ViewportToAnchorPosition({Vector2(pixels) / GetEngine().Get<Canvases>().ScreenSize(), pixels.z});
+    const Vector2 anchor = ViewportToAnchorPosition({Vector2(pixels) / GetEngine().Get<Canvases>().ScreenSize(), pixels.z});
+    if (camera->IsOrthographic() || pixels.z >= 0) return anchor;
+    // In perspective, what lies behind the camera is projected upside down, as if it were in view.
+    const Vector2 side = anchor == Vector2(0, 0) ? Vector2(0, -1) : -Normalized(anchor);
+    return side * (_rootCanvas ? Length(_rootCanvas->Size()) : 0);
 }
 
 Vector2 FlowTransformTracker::ViewportToAnchorPosition(const Vector3& viewport) const {

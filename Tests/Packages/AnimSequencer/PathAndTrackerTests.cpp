@@ -101,6 +101,11 @@ TEST_F(PathTest, ATrackerStaysAtTheEdgeAndComesBackOnlyWellInside) {
     }
     EXPECT_THAT(changes, ElementsAre(true, false));
 
+    camera.SetPerspective(60);
+    target.GetTransform().SetPosition({20, 0, -60});
+    Run(0.02);
+    EXPECT_EQ(The<RectTransform>().AnchoredPosition(), Vector2(180, 0)) << "behind the camera, to its right";
+
     tracker.Track(Box("Coin", {-60, 20}, {10, 10}), {.Screen = Vector2(0, 5), .World = Vector3(0)});
     EXPECT_EQ(The<RectTransform>().AnchoredPosition(), Vector2(-60, 25));
 }
