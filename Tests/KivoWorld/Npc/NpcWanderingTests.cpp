@@ -41,6 +41,20 @@ TEST_F(NpcWanderingTest, ATappedCharacterFacesTheLearnerUntilEveryReasonHasGone)
     EXPECT_NE(PlaceOf(NpcKey::Bramwell), place);
 }
 
+TEST_F(NpcWanderingTest, WhoeverSpeaksInTheWelcomeStandsStillUntilItEnds) {
+    LaunchWithCast();
+    const auto bramwellTalks = [this](bool isTalking) {
+        Publish(NpcTalkingChangedSignal{NpcKey::Bramwell, isTalking});
+        return Stroll(NpcKey::Bramwell).IsPosted();
+    };
+    EXPECT_FALSE(bramwellTalks(true));
+    Publish(DialogueStartedSignal{});
+    EXPECT_TRUE(bramwellTalks(true));
+    EXPECT_TRUE(bramwellTalks(false));
+    Publish(DialogueCompletedSignal{});
+    EXPECT_FALSE(bramwellTalks(true));
+}
+
 TEST_F(NpcWanderingTest, OthersLeaveTheViewOfAConversationAndChooseNoPlaceInIt) {
     LaunchWithCast();
     const auto blocksView = [&](Vector3 point) { return Stroll(NpcKey::Bramwell).BlocksFocusView(point, 8, 1.5f); };

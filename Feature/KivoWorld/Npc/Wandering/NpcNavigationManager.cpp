@@ -16,6 +16,7 @@
 NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
                                            const INpcUnlockPresenter& unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
                                            ISubscriber<NpcPostedSignal>& posted,
+                                           ISubscriber<NpcTalkingChangedSignal>& talkingChanged,
                                            ISubscriber<DialogueStartedSignal>& dialogueStarted,
                                            ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                                            ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
@@ -26,6 +27,7 @@ NpcNavigationManager::NpcNavigationManager(const NpcWanderConfig& config, INpcMa
       _unlockPresenter(unlockPresenter),
       _spawned(spawned),
       _posted(posted),
+      _talkingChanged(talkingChanged),
       _dialogueStarted(dialogueStarted),
       _dialogueCompleted(dialogueCompleted),
       _dialogueCanceled(dialogueCanceled),
@@ -37,9 +39,15 @@ void NpcNavigationManager::Start() {
     _posted.Subscribe(*this, [this](const NpcPostedSignal& signal) {
         signal.IsPosted ? Post(signal.NpcKey, PostReason::Tap) : Release(signal.NpcKey, PostReason::Tap);
     });
-    _dialogueStarted.Subscribe(*this, [this](const auto& signal) { Post(signal.NpcKey, PostReason::Dialogue); });
-    _dialogueCompleted.Subscribe(*this, [this](const auto& signal) { Release(signal.NpcKey, PostReason::Dialogue); });
-    _dialogueCanceled.Subscribe(*this, [this](const auto& signal) { Release(signal.NpcKey, PostReason::Dialogue); });
+    _talkingChanged.Subscribe(*this, [this](const NpcTalkingChangedSignal& signal) {
+        if (signal.IsTalking && _isWithoutPartner) HoldSpeaker(signal.NpcKey);
+    });
+    _dialogueStarted.Subscribe(*this, [this](const auto& signal) {
+        _isWithoutPartner = signal.NpcKey == NpcKey::None;
+        Post(signal.NpcKey, PostReason::Dialogue);
+    });
+    _dialogueCompleted.Subscribe(*this, [this](const auto& signal) { EndDialogue(signal.NpcKey); });
+    _dialogueCanceled.Subscribe(*this, [this](const auto& signal) { EndDialogue(signal.NpcKey); });
     _questListChanged.Subscribe(*this, [this](const QuestListChangedSignal&) {
         for (const auto& character : _roaming)
             if (character) ApplyWanderRadius(*character);
@@ -121,6 +129,18 @@ void NpcNavigationManager::ClearViewOf(const NpcNavigationController& posted) {
 
 void NpcNavigationManager::Release(NpcKey npcKey, PostReason reason) {
     if (auto* navigation = FindRoaming(npcKey)) navigation->Release(reason);
+}
+
+// The welcome has no partner, but the mascot who speaks in it must not stroll off in the middle of a sentence.
+void NpcNavigationManager::HoldSpeaker(NpcKey speaker) {
+    Release(std::exchange(_speaker, speaker), PostReason::Dialogue);
+    if (auto* navigation = FindRoaming(speaker)) navigation->PostForDialogue();
+}
+
+void NpcNavigationManager::EndDialogue(NpcKey partner) {
+    _isWithoutPartner = false;
+    Release(partner, PostReason::Dialogue);
+    Release(std::exchange(_speaker, NpcKey::None), PostReason::Dialogue);
 }
 
 void NpcNavigationManager::ApplyWanderRadius(const NpcController& character) const {

@@ -17,7 +17,8 @@ class NpcNavigationManager final : public Living, public IStartable, public ITic
 public:
     NpcNavigationManager(const NpcWanderConfig& config, INpcManager& npcManager, IQuestManager& questManager,
                          const INpcUnlockPresenter& unlockPresenter, ISubscriber<NpcSpawnSignal>& spawned,
-                         ISubscriber<NpcPostedSignal>& posted, ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                         ISubscriber<NpcPostedSignal>& posted, ISubscriber<NpcTalkingChangedSignal>& talkingChanged,
+                         ISubscriber<DialogueStartedSignal>& dialogueStarted,
                          ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                          ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
                          ISubscriber<QuestListChangedSignal>& questListChanged, const Clocks& clocks);
@@ -38,6 +39,8 @@ private:
     void Post(NpcKey npcKey, PostReason reason);
     void ClearViewOf(const NpcNavigationController& posted);
     void Release(NpcKey npcKey, PostReason reason);
+    void HoldSpeaker(NpcKey speaker);
+    void EndDialogue(NpcKey partner);
     void ApplyWanderRadius(const NpcController& character) const;
     bool HasOpenQuest(NpcKey giver) const;
     bool IsArriving(const NpcController& character) const;
@@ -48,6 +51,7 @@ private:
     const INpcUnlockPresenter& _unlockPresenter;
     ISubscriber<NpcSpawnSignal>& _spawned;
     ISubscriber<NpcPostedSignal>& _posted;
+    ISubscriber<NpcTalkingChangedSignal>& _talkingChanged;
     ISubscriber<DialogueStartedSignal>& _dialogueStarted;
     ISubscriber<DialogueCompletedSignal>& _dialogueCompleted;
     ISubscriber<DialogueCanceledSignal>& _dialogueCanceled;
@@ -57,4 +61,6 @@ private:
     std::vector<Ref<NpcController>> _pendingInitialization;
     std::vector<Ref<NpcController>> _roaming, _heldForArrival;  // all of these have navigation
     std::vector<Ref<NpcNavigationController>> _destinationRequests;
+    bool _isWithoutPartner = false;  // a conversation is open that is with nobody in particular
+    NpcKey _speaker = NpcKey::None;  // in it
 };
