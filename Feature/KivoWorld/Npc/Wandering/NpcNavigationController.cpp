@@ -16,8 +16,9 @@ namespace {
 constexpr float DestinationSnapDistance = 1;
 constexpr int AvoidancePriorityMin = 45, AvoidancePriorityMax = 55;  // the upper one is never drawn
 constexpr int PostedAvoidancePriority = 0;
-constexpr int FocusSampleCount = 6;  // stretches into which a way is cut
-constexpr float SidestepMargin = 1;  // beyond the edge of a view
+constexpr int FocusSampleCount = 6;   // stretches into which a way is cut
+constexpr float SidestepMargin = 1;   // beyond the edge of a view
+constexpr float SecondsAhead = 0.4f;  // at which a walker sees a view coming
 constexpr const char* NotInitialized = "NPC navigation hasn't been initialized";
 
 }  // namespace
@@ -211,6 +212,17 @@ void NpcNavigationController::MakeWayFor(const NpcNavigationController& posted, 
     if (const auto place = isInTheWay ? TryPickPlaceBeside(posted, roaming) : std::nullopt) BeginWalk(*place);
 }
 
+void NpcNavigationController::StopBeforeViewOf(const NpcNavigationController& posted) {
+    if (_state != State::Walking) return;
+    const auto isInView = [&](const Vector3& point) {
+        return posted.BlocksFocusView(point, Config().FocusCorridorLength, Config().FocusCorridorHalfWidth);
+    };
+    const Vector3 position = GetTransform().Position();
+    if (isInView(position) || !isInView(position + _agent->Velocity() * SecondsAhead)) return;
+    _agent->ResetPath();
+    BeginDwell();
+}
+
 std::optional<Vector3> NpcNavigationController::TryPickPlaceBeside(const NpcNavigationController& posted, Roaming roaming) const {
     const Vector3 position = GetTransform().Position(), right = posted.Spot().Right();
     const float offset = Dot(position - posted.OccupiedPosition(), right);
@@ -257,7 +269,7 @@ bool NpcNavigationController::BlocksFocusView(const Vector3& point, float length
     if (forward == Vector3(0)) return false;
     const Vector3 offset = Flattened(point - GetTransform().Position());
     const float ahead = Dot(offset, forward);
-    return ahead >= 0 && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
+    return ahead >= -Config().FocusBackdropLength && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
 }
 
 bool NpcNavigationController::TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length,

@@ -32,6 +32,7 @@ private:
     void StartRoaming(NpcController& character);
     void ReleaseArrivals();
     void ForgetTheDeparted();
+    void KeepViewsClear() const;
     void ServeOneDestination();
 
     NpcNavigationController* FindRoaming(NpcKey npcKey) const;
