@@ -9,8 +9,12 @@ public:
     void Bind(const std::string& markerName) { MandatoryQ<LabelElement>(Root(), "zone-poi-text")->SetText(markerName); }
 
     // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards.
+    // Once the zone is nearly out of sight it goes, so that no stump stays at the edge or below the HUD.
     void SetScreenPosition(Vector2 panelPosition) override {
-        _shift = glm::clamp(Card().ShiftIntoSight(panelPosition), -LongestShift, LongestShift);
+        const Vector2 wanted = Card().ShiftIntoSight(panelPosition);
+        _shift = glm::clamp(wanted, -LongestShift, LongestShift);
+        const bool isLeaving = std::abs(wanted.x) > Card().Bounds().Width / 2 + 8 || wanted.y > LongestShift.y + 8;
+        Root().EnableClass("marker-root--leaving", isLeaving);
         AbstractPoiView::SetScreenPosition(panelPosition + _shift);
     }
     Vector2 Shift() const { return _shift; }  // in panel units
