@@ -7,6 +7,8 @@
 #include "Maths/Ray.h"
 #include "Scene/SceneObject.h"
 
+#include <array>
+
 #include <fmt/format.h>
 
 namespace {
@@ -36,6 +38,8 @@ bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& sub
     Bounds between = subjectBounds;
     between.Enclose(cameraPosition);
     const Vector3 centre = subjectBounds.Centre(), up = Axis::Up * subjectBounds.Extents().y;
+    const Vector3 side = Normalized(Cross(Axis::Up, centre - cameraPosition)) * subjectBounds.Extents().x;
+    const std::array points{centre - up, centre, centre + up, centre + up * 0.5f - side, centre + up * 0.5f + side};
 
     return std::ranges::any_of(_parts, [&](const Part& part) {
         const auto renderer = part.Target.Lock();
@@ -43,8 +47,7 @@ bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& sub
         if (!renderer || !(renderer->IsActive() || isSwitchedByFade)) return false;
         const Bounds bounds = renderer->WorldBounds();
         return bounds.Overlaps(between) &&
-               (SegmentHits(cameraPosition, centre - up, bounds) || SegmentHits(cameraPosition, centre, bounds) ||
-                SegmentHits(cameraPosition, centre + up, bounds));
+               std::ranges::any_of(points, [&](const Vector3& point) { return SegmentHits(cameraPosition, point, bounds); });
     });
 }
 

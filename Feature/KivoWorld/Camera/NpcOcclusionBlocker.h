@@ -12,7 +12,7 @@ public:
     // Gives the dissolving copy of a material.
     using ToFadeMaterial = std::function<std::shared_ptr<Material>(const std::shared_ptr<Material>&)>;
 
-    // Whether it stands in the way to the subject's foot, middle or top.
+    // Whether it stands in the way to the subject's foot, middle, top or either cheek.
     bool Hides(const Vector3& cameraPosition, const Bounds& subjectBounds) const;
 
     float Fade() const { return _fade; }  // 0 is shown, 1 is gone

@@ -217,6 +217,12 @@ TEST_F(CameraFocusTests, APartThatCannotDissolveSwitchesOffHalfway) {
     EXPECT_TRUE(renderer.IsEnabled());
 }
 
+TEST_F(CameraFocusTests, WhatCoversOnlyACheekIsInTheWayToo) {
+    const Bounds subject = Subject(0).Object().Find<Collider>()->WorldBounds();
+    EXPECT_TRUE(Tree(0.7f, Paint()).Hides({0, 2, -6}, subject));
+    EXPECT_FALSE(Tree(-0.9f, Paint()).Hides({0, 2, -6}, subject));
+}
+
 TEST_F(CameraFocusTests, ADoorOpensItsPlaceOnceAfterTheMoveItsDelayAndAnyFade) {
     for (const bool isBusy : {true, false}) {
         Places.IsBusy = isBusy;

@@ -77,6 +77,25 @@ TEST_F(NpcWanderingTest, EvenWhoWouldRatherLookAroundStepsOutOfTheViewAtOnce) {
     EXPECT_FALSE(isInView());
 }
 
+TEST_F(NpcWanderingTest, NobodyStaysRightBehindASpeaker) {
+    LaunchWithCast();
+    Find(NpcKey::Mirra)->Object().Find<NavMeshAgent>()->Warp({0.2f, 0, 2.5f});
+    Publish(DialogueStartedSignal{NpcKey::Bramwell});
+    Run(3);
+    EXPECT_GT(PlaceOf(NpcKey::Mirra).x, 1.5f);
+}
+
+TEST_F(NpcWanderingTest, EvenTheWayHomeLeadsNobodyThroughTheViewOfAConversation) {
+    LaunchWithCast();
+    Publish(DialogueStartedSignal{NpcKey::Bramwell});
+    Run(3);
+    Stroll(NpcKey::Mirra).SetWanderRadius(1);  // her home lies in the view
+    for (int tenth = 0; tenth < 100; ++tenth) {
+        Run(0.1);
+        ASSERT_FALSE(Stroll(NpcKey::Bramwell).BlocksFocusView(PlaceOf(NpcKey::Mirra), 8, 1.5f));
+    }
+}
+
 TEST_F(NpcWanderingTest, WhoeverIsOutsideAShrunkenRadiusGoesHome) {
     LaunchWithCast();
     Get<IQuestManager>().Initialize({});  // with a quest to offer he would stay near his home

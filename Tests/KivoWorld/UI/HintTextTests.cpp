@@ -77,9 +77,11 @@ TEST(TextCharactersTest, PlacesFromOutsideCountUtf16Units) {
 
 class HintTest : public InterfaceFixture {
 protected:
-    HintTest() {
-        const HintPayload hints{"", {{"café", 1, "coffee", ""}}};
-        const auto atoms = HintTextLayout::Build("Mucho café.", &hints);
+    HintTest() { Show("Mucho café.", {"", {{"café", 1, "coffee", ""}}}); }
+
+    void Show(const std::string& text, const HintPayload& hints) {
+        _line->Clear();
+        const auto atoms = HintTextLayout::Build(text, &hints);
         for (const auto& cluster : HintTextDisplayHelper::ClusterHintedText(
                  atoms, _root,
                  [this](const Rect& word, const std::string& hint) { _popup->Show(word.Centre().x, word.Max().y, hint); }))
@@ -105,6 +107,17 @@ TEST_F(HintTest, ATapShowsTheHintAndTellsThePanel) {
     EXPECT_THAT(phrases, ElementsAre("café"));
     EXPECT_GE(_popup->WorldBounds().X, 16) << "pushed away from the screen's edge";
     EXPECT_TRUE(Word()->HasClass("hintable-text--hint-ready"));
+}
+
+TEST_F(HintTest, WhereAPhraseGoesOnInTheNextLineTheBlankIsNotUnderlined) {
+    _line->Set<&Style::Direction>(FlexDirection::Row);
+    _line->Set<&Style::Wrap>(FlexWrap::Wrap);
+    for (const float width : {300.f, 90.f}) {
+        _line->Set<&Style::Width>(width);
+        Show("Muchas gracias.", {"", {{"Muchas gracias", 1, "thank you", ""}}});
+        const auto blank = _line->ChildAt(0)->ChildAt(1);
+        EXPECT_EQ(blank->FindByClass("hintable-text__underline")->Bounds().Width > 0, width > 200);
+    }
 }
 
 TEST_F(HintTest, TheCaretPointsAtTheWordButStaysOnTheCard) {

@@ -19,6 +19,7 @@ constexpr int PostedAvoidancePriority = 0;
 constexpr int FocusSampleCount = 6;   // stretches into which a way is cut
 constexpr float SidestepMargin = 1;   // beyond the edge of a view
 constexpr float ArrivalBackdrop = 6;  // an arrival is seen from above, with the ground behind the newcomer
+constexpr float SecondsAhead = 0.4f;  // at which a walker sees a view coming
 constexpr const char* NotInitialized = "NPC navigation hasn't been initialized";
 
 }  // namespace
@@ -212,6 +213,17 @@ void NpcNavigationController::MakeWayFor(const NpcNavigationController& posted, 
     if (const auto place = isInTheWay ? TryPickPlaceBeside(posted, roaming) : std::nullopt) BeginWalk(*place);
 }
 
+void NpcNavigationController::StopBeforeViewOf(const NpcNavigationController& posted) {
+    if (_state != State::Walking) return;
+    const auto isInView = [&](const Vector3& point) {
+        return posted.BlocksFocusView(point, Config().FocusCorridorLength, Config().FocusCorridorHalfWidth);
+    };
+    const Vector3 position = GetTransform().Position();
+    if (isInView(position) || !isInView(position + _agent->Velocity() * SecondsAhead)) return;
+    _agent->ResetPath();
+    BeginDwell();
+}
+
 std::optional<Vector3> NpcNavigationController::TryPickPlaceBeside(const NpcNavigationController& posted, Roaming roaming) const {
     const Vector3 position = GetTransform().Position(), right = posted.Spot().Right();
     const float offset = Dot(position - posted.OccupiedPosition(), right);
@@ -258,8 +270,8 @@ bool NpcNavigationController::BlocksFocusView(const Vector3& point, float length
     if (forward == Vector3(0)) return false;
     const Vector3 offset = Flattened(point - GetTransform().Position());
     const float ahead = Dot(offset, forward);
-    const float start = IsPostedFor(PostReason::Arrival) ? -ArrivalBackdrop : 0;
-    return ahead >= start && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
+    const float backdrop = IsPostedFor(PostReason::Arrival) ? ArrivalBackdrop : Config().FocusBackdropLength;
+    return ahead >= -backdrop && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
 }
 
 bool NpcNavigationController::TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length,

@@ -28,6 +28,8 @@ public:
     void RepathNow();
     // Leaves the view of a posted character by the shortest way, or gives up a walk that would cross it.
     void MakeWayFor(const NpcNavigationController& posted, Roaming roaming);
+    // Ends a walk that turns out to lead into that view, around an obstacle or straight home.
+    void StopBeforeViewOf(const NpcNavigationController& posted);
 
     void Post(PostReason reason);
     void Release(PostReason reason);
@@ -42,8 +44,7 @@ public:
 
     // Where it is going, or else where it stands.
     Vector3 OccupiedPosition() const;
-    // Whether a point, or the straight way between two, lies in the strip in front of this character while it is posted. While it
-    // arrives, the strip also reaches behind it.
+    // Whether a point, or the straight way between two, lies in this character's view while it is posted.
     bool BlocksFocusView(const Vector3& point, float length, float halfWidth) const;
     bool TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length, float halfWidth) const;
 

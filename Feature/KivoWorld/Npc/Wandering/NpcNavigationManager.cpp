@@ -62,6 +62,7 @@ void NpcNavigationManager::Tick() {
     for (const auto& character : _roaming)
         if (auto* navigation = character->Navigation(); navigation->Tick(_clocks.Delta()))
             _destinationRequests.emplace_back(*navigation);
+    KeepViewsClear();
     ServeOneDestination();
 }
 
@@ -100,6 +101,12 @@ void NpcNavigationManager::ForgetTheDeparted() {
     std::erase_if(_roaming, [this](const Ref<NpcController>& character) {
         return !character || _npcManager.TryGetNpcControllerForKey(character->GetNpcKey()) != &*character;
     });
+}
+
+void NpcNavigationManager::KeepViewsClear() const {
+    for (const auto& posted : _roaming)
+        if (posted->Navigation()->IsPosted())
+            for (const auto& other : _roaming) other->Navigation()->StopBeforeViewOf(*posted->Navigation());
 }
 
 void NpcNavigationManager::ServeOneDestination() {

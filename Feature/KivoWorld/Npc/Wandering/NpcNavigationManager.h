@@ -33,6 +33,7 @@ private:
     void StartRoaming(NpcController& character);
     void ReleaseArrivals();
     void ForgetTheDeparted();
+    void KeepViewsClear() const;
     void ServeOneDestination();
 
     NpcNavigationController* FindRoaming(NpcKey npcKey) const;

@@ -10,8 +10,9 @@ struct NpcWanderConfig {
     float MinStepDistance = 0.75f;
     int DestinationAttempts = 4;
     float NpcSpacing = 2;
-    // The strip between a posted character and its close-up camera, which the others keep out of.
-    float FocusCorridorLength = 10.7f, FocusCorridorHalfWidth = 1.5f;
+    // The strip between a posted character and its close-up camera, which the others keep out of. It begins behind the
+    // character, where they would seem to grow out of its head.
+    float FocusCorridorLength = 10.7f, FocusCorridorHalfWidth = 1.5f, FocusBackdropLength = 3.5f;
     float SpeedDeadband = 0.05f;  // smaller changes of speed don't reach the animator
     float LookAroundChance = 0.35f;
     float LookAroundYawDegrees = 65;  // to either side

@@ -40,9 +40,19 @@ void HintableText::PlaceUnderline() {
     const bool isWhole = _hintStart == 0 && _hintEnd == int(_button->Text().size());
     const Vector2 start = _button->CaretAt(std::size_t(_hintStart)), end = _button->CaretAt(std::size_t(_hintEnd));
     _underline->Set<&Style::Left>(_hintStart == 0 ? 0 : start.x);
-    _underline->Set<&Style::Width>(isWhole ? Percent(100) : StyleLength(end.x - start.x));
+    _underline->Set<&Style::Width>(isWhole ? Percent(IsBlankAtLineEnd() ? 0 : 100) : StyleLength(end.x - start.x));
     _underline->Set<&Style::Top>(bounds.Y + _button->CaretAt(0).y - 2);
     AddClass("hintable-text--hint-ready");
+}
+
+// Such a blank isn't seen, but underlined it would seem to go on beyond the last word.
+bool HintableText::IsBlankAtLineEnd() const {
+    const Element* cluster = Parent();
+    const Element* line = cluster ? cluster->Parent() : nullptr;
+    if (!line || _button->Text() != " " || cluster->InnerChildren().back().get() != this) return false;
+    const auto& clusters = line->InnerChildren();
+    const auto next = std::ranges::find(clusters, cluster, &std::shared_ptr<Element>::get) + 1;
+    return next == clusters.end() || (*next)->Bounds().X <= cluster->Bounds().X;
 }
 
 void HintableText::OnHintClicked(const ElementOwner& owner, HintHandler handler) {

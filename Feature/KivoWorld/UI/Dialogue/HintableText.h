@@ -29,6 +29,7 @@ private:
     struct ClickedEvent;
     void HandleHintClicked();
     void PlaceUnderline();
+    bool IsBlankAtLineEnd() const;
 
     std::shared_ptr<ButtonElement> _button;
     std::shared_ptr<Element> _underline;

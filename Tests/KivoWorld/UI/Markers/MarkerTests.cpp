@@ -79,7 +79,7 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
 }
 
-TEST_F(MarkerTest, AZonesNameLeavesTheScreenBeforeTheHudCoversIt) {
+TEST_F(MarkerTest, AZonesNameGoesBeforeTheHudCoversIt) {
     constexpr float hudHeight = 64;
     SpawnCafe().EnablePoiMarker();
     const auto card = FindElement("poi-pointing-card");
@@ -89,7 +89,7 @@ TEST_F(MarkerTest, AZonesNameLeavesTheScreenBeforeTheHudCoversIt) {
         camera.SetPosition(start - Vector3(0, float(step) / 2, 0));
         Run(0.3);
         const Rect bounds = card->WorldBounds();
-        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Max().y <= 0) << bounds.Y;
+        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Height == 0) << bounds.Y;
     }
     EXPECT_GT(OnScreen({2, 0, 1}).y, ScreenSize.y);
 }
