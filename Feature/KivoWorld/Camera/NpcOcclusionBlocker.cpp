@@ -37,14 +37,22 @@ bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& sub
     between.Enclose(cameraPosition);
     const Vector3 centre = subjectBounds.Centre(), up = Axis::Up * subjectBounds.Extents().y;
 
-    return std::ranges::any_of(_parts, [&](const Part& part) {
-        const auto renderer = part.Target.Lock();
-        const bool isSwitchedByFade = _fade > 0 && part.Kind == PartFade::SwitchesOff;
-        if (!renderer || !(renderer->IsActive() || isSwitchedByFade)) return false;
-        const Bounds bounds = renderer->WorldBounds();
+    return IsTrueOfAnyPart([&](const Bounds& bounds) {
         return bounds.Overlaps(between) &&
                (SegmentHits(cameraPosition, centre - up, bounds) || SegmentHits(cameraPosition, centre, bounds) ||
                 SegmentHits(cameraPosition, centre + up, bounds));
+    });
+}
+
+bool NpcOcclusionBlocker::StandsIn(const Bounds& space) const {
+    return IsTrueOfAnyPart([&](const Bounds& bounds) { return bounds.Overlaps(space); });
+}
+
+bool NpcOcclusionBlocker::IsTrueOfAnyPart(const std::function<bool(const Bounds&)>& test) const {
+    return std::ranges::any_of(_parts, [&](const Part& part) {
+        const auto renderer = part.Target.Lock();
+        const bool isSwitchedByFade = _fade > 0 && part.Kind == PartFade::SwitchesOff;
+        return renderer && (renderer->IsActive() || isSwitchedByFade) && test(renderer->WorldBounds());
     });
 }
 
