@@ -57,7 +57,9 @@ void FlashcardStage::ShowTheatre(bool isShown) {
     auto& tweens = GetEngine().Get<Tweens>();
     if (isShown) {
         scale(1);
-        _occluderFader->KeepClear(_theatre->FindBelow<Renderer>()->WorldBounds());
+        Bounds stage = _theatre->FindBelow<Renderer>()->WorldBounds();
+        stage.Enclose(_deck->DrawBounds());
+        _occluderFader->KeepClear(stage);
         scale(folded);
         _theatreMove = tweens.Play(*this, folded, 1, popUpSeconds, scale, Ease::OutBack);
     } else {

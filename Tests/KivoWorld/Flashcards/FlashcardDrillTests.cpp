@@ -6,6 +6,7 @@
 #include "KivoWorld/Speaking/SpeechFixture.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcLocator.h"
+#include "Scene/SceneObject.h"
 #include "Speaking/Capture/ISpeakingTranscriptProvider.h"
 
 namespace {
@@ -25,6 +26,11 @@ struct FlashcardDrillTest : SpeechFixture {
         OrderedMap<std::string, KeywordPayload> keywords;
         for (const auto& word : words) keywords[word] = {.Prompt = "translation", .BestTranslation = {word, {}}};
         Get<IVocabularyDeckSource>().SetEntries(&keywords);
+    }
+    const NpcOcclusionBlocker& PutScenery(const std::string& kind, const Vector3& position) {
+        SceneObject& prop = Spawn(R"({"template": "World/Templates/Props/)" + kind + R"(.json"})");
+        prop.GetTransform().SetPosition(position);
+        return *prop.Find<NpcOcclusionBlocker>();
     }
     Task<> BeginRound(CancelToken token = {}) { return Get<IFlashcardDrillController>().RunRoundAsync(true, token); }
 
@@ -49,8 +55,8 @@ TEST_F(FlashcardDrillTest, AMissedWordIsDealtThreeTimesInAll) {
 
 TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsLeft) {
     SummonKivo();
-    const auto& fountain =
-        *Spawn(R"({"template": "World/Templates/Props/Fountain.json", "position": [2.6, 0, 0]})").Find<NpcOcclusionBlocker>();
+    const auto& fountain = PutScenery("Fountain", {2.6f, 0, 0});  // beside him
+    const auto& lamp = PutScenery("Lamp", {0.5f, 0, 2.5f});       // between him and the cards
     Learn({"uno", "dos", "tres", "cuatro", "cinco", "seis", "siete", "ocho", "nueve"});
     const auto& completed = Collect<FlashcardDrillCompletedSignal>();
     CancelSource conversation;
@@ -58,6 +64,7 @@ TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsL
     RunUntil([&] { return Get<ISpeakingTranscriptProvider>().IsRecording(); });
     Run(0.5);
     EXPECT_EQ(fountain.Fade(), 1);
+    EXPECT_EQ(lamp.Fade(), 1);
     EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::StartRecording).at(0)["contextualStrings"].Items().size(), 8u);
 
     TakeCommands();
