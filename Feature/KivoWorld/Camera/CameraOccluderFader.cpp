@@ -23,8 +23,10 @@ void CameraOccluderFader::FadeOut(SceneObject& subject, const Vector3& cameraPos
                                   float minSeconds) {
     _subject = subject;
     Retarget(minSeconds);
-    for (auto* blocker : LiveBlockers(subject.GetScenes()))
-        if (blocker->Hides(cameraPosition, subjectBounds) && !BelongTogether(blocker->Object(), subject)) FadeAway(*blocker);
+    for (auto* blocker : LiveBlockers(subject.GetScenes())) {
+        const bool isInTheWay = blocker->Hides(cameraPosition, subjectBounds) || (_clearSpace && blocker->StandsIn(*_clearSpace));
+        if (isInTheWay && !BelongTogether(blocker->Object(), subject)) FadeAway(*blocker);
+    }
 }
 
 void CameraOccluderFader::FadeIn(SceneObject& subject, float minSeconds) {

@@ -14,6 +14,7 @@ public:
 
     void FadeOut(SceneObject& subject, const Vector3& cameraPosition, const Bounds& subjectBounds, float minSeconds) override;
     void FadeIn(SceneObject& subject, float minSeconds) override;
+    void KeepClear(std::optional<Bounds> space) override { _clearSpace = space; }
     void Tick() override;
     void Dispose();
 
@@ -33,6 +34,7 @@ private:
     std::vector<FadingBlocker> _fading;  // those that are gone for now stay here, for the next fade to bring back
     std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> _fadeMaterials;
     Ref<SceneObject> _subject;
+    std::optional<Bounds> _clearSpace;
     float _minSeconds = 0, _elapsed = 0;
     float _progress = 1;  // 1 is idle
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "Maths/Bounds.h"
 
+#include <optional>
+
 class SceneObject;
 
 // Fades away the scenery that stands between a close-up camera and its subject. A fade ends with the camera's move, and
@@ -12,4 +14,6 @@ public:
     virtual void FadeOut(SceneObject& subject, const Vector3& cameraPosition, const Bounds& subjectBounds, float minSeconds) = 0;
     // Does nothing once another subject has taken over.
     virtual void FadeIn(SceneObject& subject, float minSeconds) = 0;
+    // From now on, FadeOut also fades what stands in this space.
+    virtual void KeepClear(std::optional<Bounds> space) = 0;
 };

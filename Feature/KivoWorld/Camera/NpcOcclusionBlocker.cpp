@@ -41,13 +41,21 @@ bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& sub
     const Vector3 side = Normalized(Cross(Axis::Up, centre - cameraPosition)) * subjectBounds.Extents().x;
     const std::array points{centre - up, centre, centre + up, centre + up * 0.5f - side, centre + up * 0.5f + side};
 
+    return IsTrueOfAnyPart([&](const Bounds& bounds) {
+        return bounds.Overlaps(between) &&
+               std::ranges::any_of(points, [&](const Vector3& point) { return SegmentHits(cameraPosition, point, bounds); });
+    });
+}
+
+bool NpcOcclusionBlocker::StandsIn(const Bounds& space) const {
+    return IsTrueOfAnyPart([&](const Bounds& bounds) { return bounds.Overlaps(space); });
+}
+
+bool NpcOcclusionBlocker::IsTrueOfAnyPart(const std::function<bool(const Bounds&)>& test) const {
     return std::ranges::any_of(_parts, [&](const Part& part) {
         const auto renderer = part.Target.Lock();
         const bool isSwitchedByFade = _fade > 0 && part.Kind == PartFade::SwitchesOff;
-        if (!renderer || !(renderer->IsActive() || isSwitchedByFade)) return false;
-        const Bounds bounds = renderer->WorldBounds();
-        return bounds.Overlaps(between) &&
-               std::ranges::any_of(points, [&](const Vector3& point) { return SegmentHits(cameraPosition, point, bounds); });
+        return renderer && (renderer->IsActive() || isSwitchedByFade) && test(renderer->WorldBounds());
     });
 }
 

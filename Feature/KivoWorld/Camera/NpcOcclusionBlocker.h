@@ -14,6 +14,7 @@ public:
 
     // Whether it stands in the way to the subject's foot, middle, top or either cheek.
     bool Hides(const Vector3& cameraPosition, const Bounds& subjectBounds) const;
+    bool StandsIn(const Bounds& space) const;
 
     float Fade() const { return _fade; }  // 0 is shown, 1 is gone
     void SetFade(float fade, const ToFadeMaterial& toFadeMaterial);
@@ -32,6 +33,8 @@ private:
         bool CastsShadow = false;  // at rest
     };
 
+    // Asks it of the bounds of each part that is shown, or would be without the fade.
+    bool IsTrueOfAnyPart(const std::function<bool(const Bounds&)>& test) const;
     static PartFade Classify(const Renderer& renderer);
     void BeginFade(const ToFadeMaterial& toFadeMaterial);
     void ShowFade(const Part& part, Renderer& renderer) const;

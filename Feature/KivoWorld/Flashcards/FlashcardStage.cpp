@@ -1,7 +1,9 @@
 #include "Flashcards/FlashcardStage.h"
 
 #include "Camera/CameraFocusBehaviour.h"
+#include "Camera/ICameraOccluderFader.h"
 #include "Cameras/VirtualCamera.h"
+#include "Display/Renderer.h"
 #include "Flashcards/FlashcardDeckView.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Npc/NpcController.h"
@@ -39,6 +41,7 @@ void FlashcardStage::PostNavigation() {
 void FlashcardStage::Exit() {
     if (!std::exchange(_isEntered, false)) return;
     ShowTheatre(false);
+    _occluderFader->KeepClear({});
     if (_focus) _focus->RestoreFocus();
     if (std::exchange(_postedNavigation, false) && _npc && _npc->Navigation()) _npc->Navigation()->ReleaseForDialogue();
 }
@@ -53,6 +56,10 @@ void FlashcardStage::ShowTheatre(bool isShown) {
     const auto scale = [theatre = _theatre](float size) { theatre->GetTransform().SetLocalScale(Vector3(size)); };
     auto& tweens = GetEngine().Get<Tweens>();
     if (isShown) {
+        scale(1);
+        Bounds stage = _theatre->FindBelow<Renderer>()->WorldBounds();
+        stage.Enclose(_deck->DrawBounds());
+        _occluderFader->KeepClear(stage);
         scale(folded);
         _theatreMove = tweens.Play(*this, folded, 1, popUpSeconds, scale, Ease::OutBack);
     } else {

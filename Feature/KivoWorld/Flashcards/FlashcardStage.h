@@ -7,6 +7,7 @@
 
 class CameraFocusBehaviour;
 class FlashcardDeckView;
+class ICameraOccluderFader;
 class NpcController;
 class VirtualCamera;
 
@@ -14,7 +15,10 @@ class VirtualCamera;
 // reacts to each answer.
 class FlashcardStage final : public Component {
 public:
-    void Construct(IPublisher<NpcEmoteSignal>& emotePublisher) { _emotePublisher = &emotePublisher; }
+    void Construct(IPublisher<NpcEmoteSignal>& emotePublisher, ICameraOccluderFader& occluderFader) {
+        _emotePublisher = &emotePublisher;
+        _occluderFader = &occluderFader;
+    }
 
     const Ref<FlashcardDeckView>& Deck() const { return _deck; }
 
@@ -35,13 +39,14 @@ private:
     Ref<CameraFocusBehaviour> _focus;
     Ref<VirtualCamera> _drillCamera;
     Ref<FlashcardDeckView> _deck;
-    Ref<SceneObject> _theatre;  // pops up for the round; may be empty
+    Ref<SceneObject> _theatre;  // pops up for the round, and scenery makes way for it; may be empty
     CharacterEmote _introEmote = CharacterEmote::PointUpRight;
     CharacterEmote _correctEmote = CharacterEmote::Happy;
     CharacterEmote _incorrectEmote = CharacterEmote::Sad;
     float _settleTimeoutSeconds = 2;
 
     IPublisher<NpcEmoteSignal>* _emotePublisher = nullptr;
+    ICameraOccluderFader* _occluderFader = nullptr;
     Tween _theatreMove;
     bool _isEntered = false, _postedNavigation = false;
 

@@ -128,7 +128,7 @@ Task<bool> FlashcardCardGrader::WaitQuietlyAsync(float seconds) {
     _quiet.Cancel();
     _quiet = CancelSource({_token, Ended()});
     const bool stayedQuiet = co_await Quietly(Delay(seconds, _quiet, Clock::Real));
-    co_return stayedQuiet&& TakesTranscripts();
+    co_return TakesTranscripts() && stayedQuiet;
 }
 
 GradeSpeechLexemeCommandPayload FlashcardCardGrader::BuildPayload(const Transcription& heard) const {

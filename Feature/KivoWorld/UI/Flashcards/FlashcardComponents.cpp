@@ -1,4 +1,5 @@
 #include "Camera/CameraFocusBehaviour.h"
+#include "Camera/ICameraOccluderFader.h"
 #include "Cameras/VirtualCamera.h"
 #include "Flashcards/FlashcardStage.h"
 #include "Npc/NpcController.h"

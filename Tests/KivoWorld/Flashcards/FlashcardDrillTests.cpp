@@ -1,0 +1,101 @@
+#include "Camera/ICameraController.h"
+#include "Camera/NpcOcclusionBlocker.h"
+#include "Flashcards/FlashcardSignals.h"
+#include "Flashcards/IFlashcardDrillController.h"
+#include "Flashcards/IVocabularyDeckSource.h"
+#include "KivoWorld/Speaking/SpeechFixture.h"
+#include "Npc/INpcManager.h"
+#include "Npc/NpcLocator.h"
+#include "Scene/SceneObject.h"
+#include "Speaking/Capture/ISpeakingTranscriptProvider.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+struct FlashcardDrillTest : SpeechFixture {
+    FlashcardDrillTest() { Launch(); }
+
+    void SummonKivo() {
+        const auto& spot = Spawn(R"({"components": [{"type": "NpcLocator", "key": {"key": "stage", "sceneId": "Overworld"}}]})");
+        ASSERT_TRUE(Await(Get<INpcManager>().SpawnNpcAtLocatorAsync(NpcKey::Kivo, spot.Find<NpcLocator>())));
+    }
+    void Learn(const Texts& words) {
+        OrderedMap<std::string, KeywordPayload> keywords;
+        for (const auto& word : words) keywords[word] = {.Prompt = "translation", .BestTranslation = {word, {}}};
+        Get<IVocabularyDeckSource>().SetEntries(&keywords);
+    }
+    const NpcOcclusionBlocker& PutScenery(const std::string& kind, const Vector3& position) {
+        SceneObject& prop = Spawn(R"({"template": "World/Templates/Props/)" + kind + R"(.json"})");
+        prop.GetTransform().SetPosition(position);
+        return *prop.Find<NpcOcclusionBlocker>();
+    }
+    Task<> BeginRound(CancelToken token = {}) { return Get<IFlashcardDrillController>().RunRoundAsync(true, token); }
+
+    Texts GradedWords() {
+        Texts words;
+        for (const Json& payload : Host->SentAs(KivoWorldActivityCommandType::GradeSpeechLexeme))
+            words.push_back(payload["targetWord"].Text());
+        return words;
+    }
+};
+
+TEST_F(FlashcardDrillTest, AMissedWordIsDealtThreeTimesInAll) {
+    SummonKivo();
+    Learn({"pan", "sol"});
+    const auto round = BeginRound();
+    while (!round.IsDone()) {
+        RunUntil([&] { return round.IsDone() || Get<ISpeakingTranscriptProvider>().IsRecording(); });
+        if (!round.IsDone()) HostHears("sol", true);
+    }
+    EXPECT_THAT(GradedWords(), ElementsAre("pan", "sol", "pan", "pan"));
+}
+
+TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsLeft) {
+    SummonKivo();
+    const auto& fountain = PutScenery("Fountain", {2.6f, 0, 0});  // beside him
+    const auto& lamp = PutScenery("Lamp", {0.5f, 0, 2.5f});       // between him and the cards
+    Learn({"uno", "dos", "tres", "cuatro", "cinco", "seis", "siete", "ocho", "nueve"});
+    const auto& completed = Collect<FlashcardDrillCompletedSignal>();
+    CancelSource conversation;
+    const auto round = BeginRound(conversation);
+    RunUntil([&] { return Get<ISpeakingTranscriptProvider>().IsRecording(); });
+    Run(0.5);
+    EXPECT_EQ(fountain.Fade(), 1);
+    EXPECT_EQ(lamp.Fade(), 1);
+    EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::StartRecording).at(0)["contextualStrings"].Items().size(), 8u);
+
+    TakeCommands();
+    Publish(FlashcardSkipRequestedSignal{});
+    RunUntil([&] { return TakeCommands() == Texts{"Cancel", "Start"}; });
+
+    conversation.Cancel();
+    EXPECT_THROW(Await(round), Cancelled);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Cancel"));
+    EXPECT_EQ(completed.size(), 1u);
+    EXPECT_EQ(Get<ICameraController>().CurrentState(), CameraState::Default);
+    Run(1);
+    EXPECT_EQ(fountain.Fade(), 0);
+}
+
+TEST_F(FlashcardDrillTest, ARoundThatCannotBePlayedEndsAtOnce) {
+    const auto& started = Collect<FlashcardDrillStartedSignal>();
+    const auto fail = [&] {
+        EXPECT_TRUE(BeginRound().IsDone());
+        return Log.TakeErrors();
+    };
+    Learn({});
+    EXPECT_THAT(fail(), ElementsAre(EndsWith("the vocabulary deck is empty")));
+    Learn({"pan"});
+    EXPECT_THAT(fail(), ElementsAre(EndsWith("No FlashcardStage on Kivo")));
+    EXPECT_THAT(started, IsEmpty());
+
+    SummonKivo();
+    const auto round = BeginRound();
+    EXPECT_THAT(fail(), ElementsAre(EndsWith("while another round is running")));
+    EXPECT_FALSE(round.IsDone());
+}
+
+}  // namespace
