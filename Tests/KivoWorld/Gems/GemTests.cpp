@@ -110,7 +110,7 @@ TEST_F(GemTest, ABoxBurstsOnceAndEachStepIsReported) {
     EXPECT_TRUE(All<RewardBoxBehaviour>().empty());
     EXPECT_EQ(box.Object().Child("Model")->Children().size(), 6u);
     ASSERT_EQ(All<CollectGemBehaviour>().size(), 5u);
-    for (const Vector3& place : PlacesOf<CollectGemBehaviour>()) EXPECT_NEAR(Distance(place, centre), 2.1, 0.41);
+    for (const Vector3& place : PlacesOf<CollectGemBehaviour>()) EXPECT_NEAR(Distance(place, centre), 1.8, 0.31);
 
     RunUntil([&] { return reported().size() == 1; });
     TapOn(*All<CollectGemBehaviour>().at(0));

@@ -82,6 +82,35 @@ TEST_F(SceneryTests, EveryPropCanBeTappedAndHasItsName) {
     }
 }
 
+// A box tries another place for a gem only if something stands in the way there, whatever the learner can see.
+TEST_F(SceneryTests, GemsLandOnTheGroundInPlainSight) {
+    const Json layout = Layout("Town");
+    Build(layout);
+    for (const Json& lot : Child(layout, "Lots")["children"].Items())
+        Make(Child(Layout(lot["name"].Text()), "UnlockedProps").Set("position", lot["position"]).Print());
+
+    constexpr float height = 0.65f, clearance = 0.4f;  // these and the radii are those of GemBox.json
+    const Vector3 towardsCamera = AngleAxis(40, Axis::Right) * -Axis::Forward;
+    auto& physics = App.Get<Physics>();
+    const auto isTaken = [&](const Vector3& gem) {
+        std::array<Collider*, 8> buffer;
+        const auto near = physics.OverlapSphere(gem, clearance, buffer, {.WithTriggers = false});
+        return std::ranges::any_of(near, [&](const Collider* collider) { return collider->WorldBounds().Max.y > gem.y; });
+    };
+    const auto isInSight = [&](const Vector3& gem) {
+        return physics.Raycast({gem, -Axis::Up}, 2 * height) && !physics.Raycast({gem, towardsCamera});
+    };
+    for (const Json& spot : Child(Child(layout, "Spots"), "GemBoxes")["children"].Items()) {
+        const Vector3 box(spot["position"].At(0).Number(), height, spot["position"].At(2).Number());
+        int lost = 0;
+        for (float degrees = 0; degrees < 360; degrees += 20)
+            for (const float radius : {1.5f, 2.1f})
+                if (const Vector3 gem = box + AngleAxis(degrees, Axis::Up) * Axis::Forward * radius; !isTaken(gem))
+                    lost += !isInSight(gem);
+        EXPECT_LE(lost, 1) << spot["name"].Text();
+    }
+}
+
 TEST_P(SpotTests, SpotsLieOnFreeGround) {
     const Json layout = Layout(GetParam());
     Build(layout);
