@@ -7,6 +7,7 @@
 #include "Canvas/LayoutGroup.h"
 #include "Canvas/RawImage.h"
 #include "Canvas/RectMask.h"
+#include "Canvas/SafeAreaFit.h"
 #include "Canvas/ScrollView.h"
 #include "Canvas/Slider.h"
 #include "Canvas/TextLabel.h"
@@ -24,6 +25,7 @@ void AddCanvasComponents(ComponentTypes& types) {
     types.Add<RawImage>();
     types.Add<RectMask>();
     types.Add<RectTransform>();
+    types.Add<SafeAreaFit>();
     types.Add<ScrollView>();
     types.Add<Slider>();
     types.Add<StackLayout>();

@@ -19,7 +19,7 @@ public:
 };
 
 // A context without a window.
-class OffscreenSurface final : public Surface {
+class OffscreenSurface : public Surface {
 public:
     OffscreenSurface(int width, int height);
     ~OffscreenSurface() override;

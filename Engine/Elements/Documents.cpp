@@ -4,9 +4,12 @@
 #include "Display/Display.h"
 #include "Display/Material.h"
 #include "Elements/ScreenDocument.h"
+#include "Elements/StyleSheet.h"
 #include "Input/Input.h"
 #include "Loop/Loop.h"
 #include "Text/TextEngine.h"
+
+#include <fmt/format.h>
 
 Documents::Documents(Loop& loop, Assets& assets, Display& display, TextEngine& text, EventSystem& events, const Input& input)
     : _assets(assets), _display(display), _text(text), _events(events), _images(assets), _screen(text) {
@@ -38,9 +41,21 @@ void Documents::Step(double realTime) {
     constexpr float leastHeight = 700;
     const float scale = std::max(std::min(pixels.x / ReferenceWidth, pixels.y / leastHeight), 0.01f);
     _screen.SetSize(pixels / scale, scale);
+    TellSafeArea();
     _updating = _panels;
     for (Panel* panel : _updating)
         if (std::ranges::find(_panels, panel) != _panels.end()) panel->Update(realTime);
+}
+
+// Sheets say "var(--safe-top)" and "var(--safe-bottom)" to keep clear of what the device covers, such as its camera.
+void Documents::TellSafeArea() {
+    const Rect safe = _display.SafeArea();
+    const Vector2 insets = Vector2(_display.Size().y - safe.Max().y, safe.Y) / _screen.PixelsPerUnit();
+    if (std::exchange(_safeInsets, insets) == insets) return;
+    auto sheets = _sheets;
+    sheets.push_back(StyleSheet::Parse(
+        fmt::format("#panel {{ --safe-top: {:.2f}px; --safe-bottom: {:.2f}px }}", insets.x, insets.y), "safe area"));
+    _screen.Top().SetSheets(std::move(sheets));
 }
 
 void Documents::AddSheet(std::shared_ptr<const StyleSheet> sheet) {

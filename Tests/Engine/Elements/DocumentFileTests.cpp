@@ -1,3 +1,5 @@
+#include "Canvas/Canvas.h"
+#include "Canvas/SafeAreaFit.h"
 #include "Elements/Documents.h"
 #include "Elements/LabelElement.h"
 #include "Elements/ScreenDocument.h"
@@ -38,4 +40,35 @@ TEST(DocumentFileTest, EveryScreenHasRoomForThePhonesLayout) {
         EXPECT_NEAR(size.x, units.x, 0.01f);
         EXPECT_NEAR(size.y, units.y, 0.01f);
     }
+}
+
+TEST(DocumentFileTest, SheetsAndCanvasesKeepClearOfWhatTheDeviceCovers) {
+    struct Phone final : OffscreenSurface {
+        explicit Phone(const Rect& safe) : OffscreenSurface(80, 160), Safe(safe) {}
+        Rect SafeArea() const override { return Safe; }
+        const Rect& Safe;
+    };
+    Rect safe(0, 8, 80, 140);  // the camera covers 12 pixels, and the bar for gestures 8
+    TemporaryFolder files;
+    Engine engine("Assets");
+    AddFacilities(engine, std::make_unique<Phone>(safe), {.UserFolders = {files.Path, files.Path}, .IsSilent = true});
+    auto& documents = engine.Get<Documents>();
+    documents.AddSheet(
+        StyleSheet::Parse(".bar { padding: var(--safe-top) 0px calc(1px + var(--safe-bottom)) 0px; }", "Test.css"));
+    const auto bar = documents.Screen().Top().AddNew();
+    bar->AddClass("bar");
+    auto& canvas = engine.Get<Scenes>().Create("Canvas");
+    canvas.Add<Canvas>();
+    auto& widgets = engine.Get<Scenes>().Create("Widgets", &canvas);
+    widgets.Add<SafeAreaFit>();
+
+    engine.Step();
+    EXPECT_EQ(bar->Resolved().PaddingTop, 60);
+    EXPECT_EQ(bar->Resolved().PaddingBottom, 41);
+    EXPECT_EQ(RectTransform::Of(widgets).AnchorMin(), Vector2(0, 0.05f));
+
+    safe = {0, 0, 80, 160};  // the device was turned
+    engine.Step();
+    EXPECT_EQ(bar->Resolved().PaddingTop, 0);
+    EXPECT_EQ(RectTransform::Of(widgets).AnchorMin(), Vector2(0));
 }

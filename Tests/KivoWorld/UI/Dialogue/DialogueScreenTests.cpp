@@ -6,6 +6,7 @@
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Elements/ImageElement.h"
 #include "Elements/LabelElement.h"
+#include "Elements/ScrollViewElement.h"
 #include "Flashcards/FlashcardSignals.h"
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Inventory/IGiveItemPresenter.h"
@@ -133,6 +134,14 @@ Bramwell: Mira
 > Abierto
     Bramwell: Fin
 
+[crowd]
+
+Bramwell: Cada mañana, cuando todavía es de noche y todo el pueblo duerme, me levanto, enciendo el horno y preparo el pan de todos los vecinos, también el de los que no me dan ni las gracias
+> Yo también me levanto muy temprano, pero no sé hacer pan
+> Yo prefiero dormir hasta las diez y comprar el pan después
+> En mi casa el pan lo hace mi abuela, y es el mejor del mundo
+> A mí no me gusta el pan, pero me gusta mucho tu sombrero
+
 [cards]
 
 <<flashcard_round>>
@@ -246,6 +255,17 @@ TEST_F(DialogueScreenTest, TheLoudspeakerStaysOnItsButtonWhenAnswersPushTheLineU
     const Rect icon = FindElement("speaker-icon")->WorldBounds();
     EXPECT_NEAR(corner.x, icon.X, 0.5);
     EXPECT_NEAR(ScreenSize.y - corner.y, icon.Max().y, 0.5);
+}
+
+TEST_F(DialogueScreenTest, LongAnswersScrollInsteadOfCoveringTheSpeakersFace) {
+    Talk("crowd");
+    EXPECT_GT(FindElement("dialogue-group")->WorldBounds().Y, 0.43 * ScreenSize.y);
+    auto& answers = static_cast<ScrollViewElement&>(*FindElement("dialogue-options"));
+    answers.ScrollTo(*answers.ChildAt(3));
+    Run(0.1);
+    Press(*answers.ChildAt(3)->FindByClass("dialogue-option__button"));
+    EXPECT_EQ(Shown(), "");
+    EXPECT_THAT(Announced, ElementsAre("started Bramwell", "completed Bramwell"));
 }
 
 TEST_F(DialogueScreenTest, TagsHandTheOptionsToTheirPresenters) {
