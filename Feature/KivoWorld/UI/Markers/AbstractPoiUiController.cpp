@@ -7,6 +7,12 @@
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
 #include "UI/Markers/AbstractPoiView.h"
 
+namespace {
+
+constexpr Vector2 FarBelowTheScreen{0, 10000};
+
+}  // namespace
+
 void AbstractPoiUiController::Construct(ICameraController& cameras, IUiVisibilityCoordinator& visibility,
                                         ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, Documents& documents) {
     _cameras = &cameras;
@@ -17,7 +23,10 @@ void AbstractPoiUiController::Construct(ICameraController& cameras, IUiVisibilit
 
 void AbstractPoiUiController::LateUpdate() {
     if (!_isInitialized) return;
-    if (const auto point = ScreenPoint()) View().SetScreenPosition(_documents->ToPanel(*point));
+    const auto point = ScreenPoint();
+    if (!point) return;
+    // What lies behind the camera would be mirrored into the picture.
+    View().SetScreenPosition(point->z > 0 ? _documents->ToPanel(*point) : FarBelowTheScreen);
 }
 
 AbstractPoiView& AbstractPoiUiController::View() const { return *Object().Find<AbstractPoiView>(); }

@@ -164,6 +164,13 @@ TEST_F(MarkerTest, AnIdHasOneMarkerWhichIsHiddenWithAllOthersAndGoesWithItsScene
     EXPECT_TRUE(markers.TrySpawnInteractablePoiMarker("tv", {1, 0, 0}));
 }
 
+TEST_F(MarkerTest, WhatLiesBehindTheCameraIsNotMirroredIntoThePicture) {
+    const Transform& camera = FindObject("DefaultCamera")->GetTransform();
+    Get<IPoiManager>().TrySpawnInteractablePoiMarker("tv", camera.Position() - 8.0f * camera.Forward());
+    Step();
+    EXPECT_FALSE(FindElement("pointing-card")->WorldBounds().Overlaps({0, 0, ScreenSize.x, ScreenSize.y}));
+}
+
 TEST_F(MarkerTest, ScriptsReachOnlySomeElements) {
     const auto& changes = Collect<UiVisibilityChangedSignal>();
     for (const auto* name : {"quest_button", "quest_button", "hud", "Quest_Button"})
