@@ -11,10 +11,10 @@ void GemBoxManager::Start() {
 
 void GemBoxManager::OnLoaded() {
     const auto* state = _playerState.Current();
-    if (!state || !state->GemState) return;
+    if (!state || !state->GemState || !state->GemState->GemBoxes) return;
     _gemBoxes.clear();
     // The gems of a box without an id could not be reported.
-    for (const auto& entry : state->GemState->GemBoxes)
+    for (const auto& entry : *state->GemState->GemBoxes)
         if (entry.State != "acquired" && !entry.GemBoxId.empty()) _gemBoxes[entry.GemBoxId] = entry;
     PublishSnapshot();
 }

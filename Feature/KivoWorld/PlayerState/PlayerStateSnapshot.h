@@ -81,7 +81,7 @@ struct GemBoxEntry {
 };
 
 struct GemState {
-    std::vector<GemBoxEntry> GemBoxes;
+    std::optional<std::vector<GemBoxEntry>> GemBoxes;
 };
 
 struct WorldUnlockEntry {

@@ -9,7 +9,7 @@
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Maths/Random.h"
 #include "Physics/Collider.h"
-#include "PlayerState/IPlayerStateReader.h"
+#include "PlayerState/PlayerStateService.h"
 
 #include <mutex>
 
@@ -69,6 +69,15 @@ TEST_F(GemTest, UnopenedBoxesTakeFreeSpotsAndKeepThem) {
     LeaveAndReturn();
     EXPECT_EQ(opened.size(), 1u);
     EXPECT_THAT(PlacesOf<RewardBoxBehaviour>(), testing::UnorderedElementsAre(Vector3(0, 0, 4), Vector3(0, 0, -4)));
+}
+
+TEST_F(GemTest, AStateWithoutAListOfBoxesChangesNothing) {
+    LaunchWith(R"([{"gemBoxId": "a", "gemCount": 1}])");
+    ChangePlayerState([](Json& state) { state.Set("gemState", Json::Object()); });
+    const auto& published = Collect<GemBoxesChangedSignal>();
+    const auto before = published.size();
+    Await(Get<IPlayerStateService>().Refresh()->WhenComplete());
+    EXPECT_EQ(published.size(), before);
 }
 
 TEST_F(GemTest, ABoxThatHidesTheSubjectOfACloseUpFadesAway) {
