@@ -13,7 +13,9 @@ struct Transcription {
     bool IsFinal = false;
 
     static Transcription FromText(const std::string& text, bool isInLanguage) {
-        return {.Text = text, .IsInLanguage = isInLanguage, .Transcriptions = text.empty() ? NoList : std::vector{text}};
+        return {.Text = text,
+                .IsInLanguage = isInLanguage,
+                .Transcriptions = text.empty() ? std::nullopt : std::optional(std::vector{text})};
     }
     static Transcription FromList(const std::vector<std::string>& alternatives, bool isInLanguage, bool isFinal) {
         return {.Text = alternatives.empty() ? "" : alternatives.front(),
@@ -25,7 +27,4 @@ struct Transcription {
     static Transcription TimeOut() { return {.Text = "", .TimedOut = true}; }
 
     bool HasText() const { return Text && !Text->empty(); }
-
-private:
-    inline static const std::optional<std::vector<std::string>> NoList;
 };
