@@ -85,7 +85,13 @@ public:
         _depth = {Thing::Layer::Screen, document.SortingOrder(), std::get<2>(_depth)};
         _placeInWorld.reset();
         _isMarker = document.Object().Find<AbstractPoiView>() != nullptr;
-        See(document.Root(), {.Window = _sight.Screen()});
+        const Element& root = document.Root();
+        if (root.HasClass("marker-root--leaving") && !root.HasClass("marker-root--faded")) {
+            const Rect area = AreaOf(root);
+            SeeLeaving(root, {area.X, area.Max().y, 1, 1});
+        } else {
+            See(document.Root(), {.Window = _sight.Screen()});
+        }
     }
     // Nobody can press it, so it is enough to know where it stands.
     void See(WorldDocument& document, const View& view) {
@@ -120,6 +126,23 @@ private:
         around.IsInLine |= IsHintedLine(element) || dynamic_cast<AnimatedTitle*>(&element);
         for (const auto& child : element.InnerChildren()) See(*child, around);
         if (isSeen) _sight.SetDrawnAt(index, _depth);
+    }
+
+    // A marker shrinks to nothing before its place has left the view. A learner still knows the way back there.
+    void SeeLeaving(const Element& element, const Rect& place) {
+        if (Listens(element)) {
+            std::string text;
+            for (const auto& child : element.InnerChildren()) AppendTexts(*child, false, text);
+            Thing thing{.Source = element.shared_from_this(), .Name = NameOf(element), .Text = ReadableText(text)};
+            thing.Classes = element.Classes();
+            thing.IsTouchable = true;
+            thing.Area = place;
+            thing.Window = _sight.Screen();
+            thing.DrawnAt = _depth;
+            LetBeTouched(thing, element, nullptr);
+            _sight.Add(std::move(thing));
+        }
+        for (const auto& child : element.InnerChildren()) SeeLeaving(*child, place);
     }
 
     void Add(Element& element, const Rect& area, const Surroundings& around) {
