@@ -1,6 +1,8 @@
 #pragma once
 #include "Records/Record.h"
 
+#include <algorithm>
+
 // A JSON object whose members nobody knows beforehand. It reads and writes them all; a record can extend it.
 struct DynamicJsonObject {
     OtherMembers Properties;
@@ -13,8 +15,9 @@ struct DynamicJsonObject {
     }
     bool HasProperty(std::string_view key) const { return Find(key); }
     void Set(std::string_view key, Json value) {
-        if (const auto* found = Find(key))
-            const_cast<Json&>(*found) = std::move(value);
+        const auto found = std::ranges::find(Properties.Members, key, &JsonMember::Name);
+        if (found != Properties.Members.end())
+            found->Value = std::move(value);
         else
             Properties.Members.push_back({std::string(key), std::move(value)});
     }

@@ -17,6 +17,7 @@ UniqueTaskora::Pointer AbstractLifecycleHandle::Begin(UniqueTaskora::Pointer& re
 }
 
 UniqueTaskora::Pointer AbstractLifecycleHandle::Create() {
+    if (std::exchange(_startsAnew, false)) ForgetRound();
     if (_hasLeft) return Begin(_createTask, &AbstractLifecycleHandle::DoNothing);
     _hasBegun = true;
     return Begin(_createTask, &AbstractLifecycleHandle::CreateTask);
@@ -26,7 +27,10 @@ UniqueTaskora::Pointer AbstractLifecycleHandle::Enter() {
     return Begin(_enterTask, _hasLeft ? &AbstractLifecycleHandle::DoNothing : &AbstractLifecycleHandle::EnterTask);
 }
 
-UniqueTaskora::Pointer AbstractLifecycleHandle::Exit() { return Begin(_exitTask, &AbstractLifecycleHandle::Leave); }
+UniqueTaskora::Pointer AbstractLifecycleHandle::Exit() {
+    _startsAnew = false;
+    return Begin(_exitTask, &AbstractLifecycleHandle::Leave);
+}
 
 UniqueTaskora::Pointer AbstractLifecycleHandle::Teardown() {
     return Begin(_teardownTask, _hasBegun ? &AbstractLifecycleHandle::TeardownTask : &AbstractLifecycleHandle::DoNothing);
@@ -54,6 +58,10 @@ Task<> AbstractLifecycleHandle::RunExitAndShutdown() {
 
 void AbstractLifecycleHandle::Restart() {
     _payload = LifecyclePayload::Empty();
+    _startsAnew = true;
+}
+
+void AbstractLifecycleHandle::ForgetRound() {
     _result.reset();
     _resultResolved = _hasBegun = _hasLeft = false;
     for (auto* request : {&_createTask, &_enterTask, &_exitTask, &_teardownTask}) request->reset();

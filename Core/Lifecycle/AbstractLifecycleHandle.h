@@ -22,7 +22,7 @@ public:
     UniqueTaskora::Pointer Exit();
     UniqueTaskora::Pointer Teardown();
     Task<> RunExitAndShutdown();
-    // Makes it ready for another round.
+    // The next Create() begins another round. The last one may still be on its way out.
     void Restart();
 
     const LifecyclePayload& Payload() const { return _payload; }
@@ -55,11 +55,12 @@ private:
     Task<> Leave(CancelToken token);
     Task<> Finish(UniqueTaskora::Pointer request);
     Task<> DoNothing(CancelToken) { co_return; }
+    void ForgetRound();
 
     CancelSource _cancellationTokenSource;
     LifecyclePayload _payload;
     std::optional<LifecycleResult> _result;
     UniqueTaskora::Pointer _createTask, _enterTask, _exitTask, _teardownTask;
     bool _resultResolved = false;
-    bool _hasBegun = false, _hasLeft = false;
+    bool _hasBegun = false, _hasLeft = false, _startsAnew = false;
 };

@@ -1,9 +1,11 @@
 #include "Lifecycle/ActivityMessageFilter.h"
 
+#include "Common/Errors.h"
+
 #include <fmt/ranges.h>
 
 Subscription ActivityMessages::Subscribe(const Living& owner, const std::string& type, Handler handler) {
-    if (_isDisposed) throw std::logic_error("the activity's message filter is disposed: " + type);
+    if (_isDisposed) throw ObjectDisposed("ActivityMessageFilter of " + type);
     auto subscription = _bridge.OnActivity.Subscribe(
         owner, [handler = std::move(handler)](const BridgeMessage::Generic& message) { handler(message.Payload); },
         [type](const BridgeMessage::Generic& message) { return message.Type == type; });

@@ -17,7 +17,7 @@ class Screen final : public AbstractLifecycle {
 public:
     LifecycleState& State() override { return _state; }
     CancelToken CancellationToken() override { return Ended(); }
-    double TeardownSeconds = 0;
+    double ExitSeconds = 0, TeardownSeconds = 0;
 
 private:
     Task<> Tell(std::string step) {
@@ -25,7 +25,10 @@ private:
         co_return;
     }
     Task<> EnterTransition(CancelToken) override { return Tell("enters"); }
-    Task<> ExitTransition(CancelToken) override { return Tell("exits"); }
+    Task<> ExitTransition(CancelToken token) override {
+        if (ExitSeconds > 0) co_await Delay(ExitSeconds, token);
+        co_await Tell("exits");
+    }
     Task<> DeconstructScene(CancelToken token) override {
         co_await Delay(TeardownSeconds, token);
         co_await Tell("is gone");
@@ -71,6 +74,21 @@ TEST_F(LifecycleTests, HidingGivesTheResultToTheOneBelow) {
     EXPECT_EQ(menuHandle->Payload().Value().Integer(), 42);
     EXPECT_EQ(Stack->GetTopHandle(), menuHandle);
     EXPECT_THROW(Stack->Hide(gameHandle, false), std::logic_error);
+}
+
+TEST_F(LifecycleTests, TheOneBelowIsTornDownBeforeItComesBack) {
+    Screen &menu = Make("Menu"), &game = Make("Game");
+    menu.ExitSeconds = 0.5;
+    const auto menuHandle = MakeAlone<ScreenHandle>(menu), gameHandle = MakeAlone<ScreenHandle>(game);
+    Stack->Show(menuHandle, false);
+    Stack->Show(gameHandle, false);
+    Stack->Hide(gameHandle, false);  // while the menu still exits
+    EXPECT_THAT(After(20), ElementsAre("Menu enters", "Menu exits", "Menu is gone", "Menu enters"));
+
+    Stack->Show(gameHandle, false);
+    Stack->Hide(gameHandle, false);
+    Stack->Show(MakeAlone<ScreenHandle>(Make("Shop")), false);  // so the menu doesn't come back
+    EXPECT_THAT(After(20), ElementsAre("Menu exits", "Menu is gone", "Shop enters"));
 }
 
 TEST_F(LifecycleTests, NestedOnesExitOnceAndAreTornDownBeforeTheirOwnerIs) {
