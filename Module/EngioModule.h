@@ -30,7 +30,7 @@ struct IEngioSurface {
     virtual bool IsVisible() const { return true; }  // frames aren't drawn while it isn't
     // Whether the last picture must be presented again although it hasn't changed. Asked once a frame.
     virtual bool HasLostPicture() { return false; }
-    // How many pixels at each edge the device may cover, as with a camera or a rounded corner.
+    // How many pixels at each edge the device may cover, as with a camera or a rounded corner. Asked in each frame.
     virtual Insets SafeAreaInsets() const { return {}; }
 };
 

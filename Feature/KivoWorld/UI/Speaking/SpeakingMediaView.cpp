@@ -9,10 +9,8 @@
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Dialogue/SpeakerVectaView.h"
+#include "UI/TextCharacters.h"
 #include "UI/VisualElementExtensions.h"
-
-#include <unicode/locid.h>
-#include <unicode/unistr.h>
 
 void SpeakingMediaView::Initialize() {
     if (_root) return;
@@ -67,8 +65,7 @@ void SpeakingMediaView::OnDisabled() {
 
 void SpeakingMediaView::Show(bool ccEnabled, const std::string& speakerName) {
     Initialize();
-    std::string upperCase;
-    _speakerName->SetText(icu::UnicodeString::fromUTF8(speakerName).toUpper(icu::Locale::getRoot()).toUTF8String(upperCase));
+    _speakerName->SetText(ToUpperCase(speakerName));
     _speakerName->Parent()->SetDisplayed(!speakerName.empty());
     _isShowing = true;
     _root->SetDisplayed(true);
