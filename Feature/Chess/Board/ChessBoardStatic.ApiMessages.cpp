@@ -178,10 +178,7 @@ void ChessBoardStatic::IngestMoveHistoryNavigationState(const ChessMoveHistoryNa
 
 void ChessBoardStatic::ApplyPosition(const ChessGameStateMessage& message) {
     _indicators->Clear();
-    if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) {
-        _piecesById.clear();
-        SetBoard(message.Fen.FenString);
-    }
+    if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) SetBoard(message.Fen.FenString);
     _legalMoves.reset();
     _illegalMoves.clear();
     SyncPieces(message);
