@@ -87,13 +87,13 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
         _visualizedPromotion.reset();  // the pawn already stands there as its successor
         return false;
     }
-    if (!squares.From.IsOnBoard() || !squares.To.IsOnBoard()) return false;
     const BoardSquare from = _coordinates.KmpToDisplay(squares.From);
     ChessPiece* piece = PieceAt(from);
     if (!piece) {
         ChessLog.Warning("Move made with no piece on origin (" + move.MoveName + ")");
         return false;
     }
+    if (!squares.To.IsOnBoard()) return false;
     const bool wasDragged = wasAttempted && _state == InteractionState::Dragging && piece == _selectedPiece;
     _origin = from;
     _pendingGameState = PendingState{message, false, true};
