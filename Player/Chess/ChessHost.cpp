@@ -138,6 +138,7 @@ void ChessHost::BeginGame() {
     _history.clear();
     _earlier.clear();
     _earlierStates.clear();
+    _browsed.reset();
     _selected.reset();
     _promotion.reset();
     _hints.clear();

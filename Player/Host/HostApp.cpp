@@ -84,7 +84,7 @@ void HostApp::OnDidEnterActivity() {
     if (!_enteredAt) _enteredAt = _now;
     Record("onEngioDidEnterActivity");
     _isShowing = true;
-    if (!IsLoading()) return;
+    if (_state == State::Ended) return;
     _state = State::Entered;
     _activityHost->OnEntered();
 }

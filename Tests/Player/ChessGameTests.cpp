@@ -110,6 +110,19 @@ TEST(ChessGame, ArrowKeysBrowseTheHistory) {
     EXPECT_THAT(game.Texts(), Contains("Your move"));
 }
 
+TEST(ChessGame, AnotherStartBeginsItAgain) {
+    ChessGame game("7k/8/8/8/8/8/P7/7K w - - 0 1");
+    game.Drag("a2a4");
+    game.Wait(2);
+    game.Play(R"({"key": "left"}
+                 {"host": "start"}
+                 {"until": "Your move"}
+                 {"wait": 0.5})");
+    EXPECT_EQ(game.Shown(), "Kh1 Pa2 kh8");
+    game.Drag("a2a3");
+    game.Until("Your opponent's move");
+}
+
 // The reply is due 0.7 s after the start.
 TEST(ChessGame, MayEndWhileTheOpponentThinks) {
     ChessGame(ChessPosition::Start().Fen(), false).Wait(0.15);

@@ -1,9 +1,9 @@
-enum class DecorationType;
-
 // Plays the board's clips, which may spawn decorations on the square that they play for.
 #pragma once
 #include "Animation/BoardAnimationContext.h"
 #include "Animation/ClipPlayer.h"
+
+enum class DecorationType;
 
 class BoardAnimationClipPlayer final : public Component {
 public:

@@ -87,13 +87,13 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
         _visualizedPromotion.reset();  // the pawn already stands there as its successor
         return false;
     }
-    if (!squares.From.IsOnBoard() || !squares.To.IsOnBoard()) return false;
     const BoardSquare from = _coordinates.KmpToDisplay(squares.From);
     ChessPiece* piece = PieceAt(from);
     if (!piece) {
         ChessLog.Warning("Move made with no piece on origin (" + move.MoveName + ")");
         return false;
     }
+    if (!squares.To.IsOnBoard()) return false;
     const bool wasDragged = wasAttempted && _state == InteractionState::Dragging && piece == _selectedPiece;
     _origin = from;
     _pendingGameState = PendingState{message, false, true};
@@ -178,10 +178,7 @@ void ChessBoardStatic::IngestMoveHistoryNavigationState(const ChessMoveHistoryNa
 
 void ChessBoardStatic::ApplyPosition(const ChessGameStateMessage& message) {
     _indicators->Clear();
-    if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) {
-        _piecesById.clear();
-        SetBoard(message.Fen.FenString);
-    }
+    if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) SetBoard(message.Fen.FenString);
     _legalMoves.reset();
     _illegalMoves.clear();
     SyncPieces(message);

@@ -82,16 +82,13 @@ bool ChessBoardStatic::CanSyncPieces(const ChessBoardStateData& state) {
 
 void ChessBoardStatic::SyncPieces(const ChessGameStateMessage& message) {
     const std::string& fen = message.Fen.FenString;
-    const bool canSync = CanSyncPieces(message.ChessBoardState);
-    if (canSync && _state != InteractionState::Dragging) {
+    if (_state != InteractionState::Dragging && CanSyncPieces(message.ChessBoardState)) {
         PlanSync(message.ChessBoardState);
         _currentFen = fen;
         return ApplySync();
     }
     // While a piece is dragged nothing moves under the learner's hand, unless the whole position is another one.
-    if (fen.empty() || fen == _currentFen) return;
-    if (canSync) _piecesById.clear();
-    SetBoard(fen);
+    if (!fen.empty() && fen != _currentFen) SetBoard(fen);
 }
 
 // A piece stays itself as long as the host keeps its id and it keeps its color and type.

@@ -13,7 +13,10 @@ void ChessInputRecognizer::Update() {
     if (!_camera) return;
     const bool mouseIsDown = _pointerDown && _fingerId == NoFinger;
     const bool hasTouches = _fingerId != NoFinger || !_input->Touches().empty();
-    !mouseIsDown&& hasTouches ? ReadTouches() : ReadMouse();
+    if (hasTouches && !mouseIsDown)
+        ReadTouches();
+    else
+        ReadMouse();
 }
 
 void ChessInputRecognizer::ReadTouches() {

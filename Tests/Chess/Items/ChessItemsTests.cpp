@@ -1,5 +1,6 @@
 #include "Animation/ChessBoardAnimationRegistry.h"
 #include "Animation/DecorationAnimations.h"
+#include "Animation/PieceAnimations.h"
 #include "Application/CoreComponents.h"
 #include "ChessComponents.h"
 #include "Display/Surface.h"
@@ -60,6 +61,45 @@ TEST_F(ChessItemsTest, DotsAndRingsPulseAndArrowsDrawThemselves) {
     for (const auto type : {DecorationType::MoveDot, DecorationType::IllegalMoveDot, DecorationType::OriginRing})
         EXPECT_TRUE(Factory->Decorations().Spawn(type, {3, 3}).GetAnimation<DecorationPulseAnimation>());
     EXPECT_TRUE(Factory->Decorations().SpawnArrow().GetAnimation<DecorationArrowDrawAnimation>());
+}
+
+TEST_F(ChessItemsTest, AMoveCutShortLandsOrStopsAsAsked) {
+    ChessPiece& rook = *Factory->Pieces().SpawnPiece(ChessPieceColor::White, ChessPieceType::Rook, {7, 0});
+    const auto place = [&] { return rook.GetTransform().Position(); };
+    rook.AnimateTapMove({7, 0}, {0, 0});
+    rook.TerminateAll(AnimationTerminationMode::Complete);  // before the glide has begun
+    Run(0.5);
+    EXPECT_EQ(place(), ChessBoardGrid::SquareToWorld({0, 0}));
+
+    rook.AnimateTapMove({0, 0}, {7, 0});
+    Run(0.15);
+    rook.TerminateAll(AnimationTerminationMode::Cancel);
+    const Vector3 stopped = place();
+    Run(0.5);
+    EXPECT_EQ(place(), stopped);
+    EXPECT_LT(std::abs(stopped.y), 3.5f);
+}
+
+TEST_F(ChessItemsTest, KingAndRookCastleAsOne) {
+    ChessPiece& king = *Factory->Pieces().SpawnPiece(ChessPieceColor::White, ChessPieceType::King, {7, 4});
+    ChessPiece& rook = *Factory->Pieces().SpawnPiece(ChessPieceColor::White, ChessPieceType::Rook, {7, 0});
+    auto& castling = Factory->Object().Add<BoardCastlingAnimation>();
+    const auto play = [&] {
+        const auto run = castling.Play({{king, {7, 2}, {7, 4}}, {rook, {7, 3}, {7, 0}}}, false);
+        Run(0.15);
+        EXPECT_TRUE(run.IsActive()) << "the moves of its parts don't end it";
+        return run;
+    };
+    play();
+    king.TerminateAll(AnimationTerminationMode::Cancel);
+    const Vector3 stopped = rook.GetTransform().Position();
+    Run(0.5);
+    EXPECT_EQ(rook.GetTransform().Position(), stopped);
+
+    play().Complete();
+    EXPECT_EQ(king.GetTransform().Position(), ChessBoardGrid::SquareToWorld({7, 2}));
+    EXPECT_EQ(rook.GetTransform().Position(), ChessBoardGrid::SquareToWorld({7, 3}));
+    EXPECT_FALSE(Registry.HasActiveMotion());
 }
 
 // Both are pooled: what one run leaves behind must not spoil the next.
