@@ -33,13 +33,14 @@ protected:
 private:
     void PostNavigation();
     void ShowTheatre(bool isShown);
+    void KeepOthersAway(float distance);
     void Emote(CharacterEmote emote);
 
     Ref<NpcController> _npc;
     Ref<CameraFocusBehaviour> _focus;
     Ref<VirtualCamera> _drillCamera;
     Ref<FlashcardDeckView> _deck;
-    Ref<SceneObject> _theatre;  // pops up for the round, and scenery makes way for it; may be empty
+    Ref<SceneObject> _theatre;  // pops up for the round, and all makes way for it; may be empty
     CharacterEmote _introEmote = CharacterEmote::PointUpRight;
     CharacterEmote _correctEmote = CharacterEmote::Happy;
     CharacterEmote _incorrectEmote = CharacterEmote::Sad;
