@@ -59,19 +59,25 @@ void FlashcardStage::ShowTheatre(bool isShown) {
     auto& tweens = GetEngine().Get<Tweens>();
     if (isShown) {
         scale(1);
-        Bounds stage = _theatre->FindBelow<Renderer>()->WorldBounds();
-        const auto grow = [this, scale, radius = stage.Extents().x](float size) {
+        const Bounds bounds = _theatre->FindBelow<Renderer>()->WorldBounds();
+        ClearSceneryFrom(bounds);
+        scale(folded);
+        const auto grow = [this, scale, radius = bounds.Extents().x](float size) {
             scale(size);
             KeepOthersAway(size * radius);
         };
-        stage.Enclose(_deck->DrawBounds());
-        _occluderFader->KeepClear(stage);
-        scale(folded);
         _theatreMove = tweens.Play(*this, folded, 1, popUpSeconds, grow, Ease::OutBack);
     } else {
         _theatreMove = tweens.Play(*this, _theatre->GetTransform().LocalScale().x, folded, foldSeconds, scale, Ease::InBack)
                            .OnComplete([theatre = _theatre] { theatre->SetActive(false); });
     }
+}
+
+// Also from the way to the deck. The theatre is round, so what only reaches into a corner of its bounds may stay.
+void FlashcardStage::ClearSceneryFrom(const Bounds& theatre) {
+    Bounds space = Bounds::Around(theatre.Centre(), theatre.Extents() * 0.8f);
+    space.Enclose(_deck->DrawBounds());
+    _occluderFader->KeepClear(space);
 }
 
 // Strollers walk around it as if the character were that stout.

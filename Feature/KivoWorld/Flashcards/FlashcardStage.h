@@ -1,4 +1,5 @@
 #pragma once
+#include "Maths/Bounds.h"
 #include "Messaging/MessageChannel.h"
 #include "Npc/NpcSignals.h"
 #include "Records/Members.h"
@@ -33,6 +34,7 @@ protected:
 private:
     void PostNavigation();
     void ShowTheatre(bool isShown);
+    void ClearSceneryFrom(const Bounds& theatre);
     void KeepOthersAway(float distance);
     void Emote(CharacterEmote emote);
 
