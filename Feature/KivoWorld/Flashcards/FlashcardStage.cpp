@@ -6,6 +6,7 @@
 #include "Display/Renderer.h"
 #include "Flashcards/FlashcardDeckView.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Navigation/NavMeshAgent.h"
 #include "Npc/NpcController.h"
 #include "Npc/Wandering/NpcNavigationController.h"
 #include "Runtime/Engine.h"
@@ -42,6 +43,7 @@ void FlashcardStage::Exit() {
     if (!std::exchange(_isEntered, false)) return;
     ShowTheatre(false);
     _occluderFader->KeepClear({});
+    KeepOthersAway(0);
     if (_focus) _focus->RestoreFocus();
     if (std::exchange(_postedNavigation, false) && _npc && _npc->Navigation()) _npc->Navigation()->ReleaseForDialogue();
 }
@@ -57,15 +59,30 @@ void FlashcardStage::ShowTheatre(bool isShown) {
     auto& tweens = GetEngine().Get<Tweens>();
     if (isShown) {
         scale(1);
-        Bounds stage = _theatre->FindBelow<Renderer>()->WorldBounds();
-        stage.Enclose(_deck->DrawBounds());
-        _occluderFader->KeepClear(stage);
+        const Bounds bounds = _theatre->FindBelow<Renderer>()->WorldBounds();
+        ClearSceneryFrom(bounds);
         scale(folded);
-        _theatreMove = tweens.Play(*this, folded, 1, popUpSeconds, scale, Ease::OutBack);
+        const auto grow = [this, scale, radius = bounds.Extents().x](float size) {
+            scale(size);
+            KeepOthersAway(size * radius);
+        };
+        _theatreMove = tweens.Play(*this, folded, 1, popUpSeconds, grow, Ease::OutBack);
     } else {
         _theatreMove = tweens.Play(*this, _theatre->GetTransform().LocalScale().x, folded, foldSeconds, scale, Ease::InBack)
                            .OnComplete([theatre = _theatre] { theatre->SetActive(false); });
     }
+}
+
+// Also from the way to the deck. The theatre is round, so what only reaches into a corner of its bounds may stay.
+void FlashcardStage::ClearSceneryFrom(const Bounds& theatre) {
+    Bounds space = Bounds::Around(theatre.Centre(), theatre.Extents() * 0.8f);
+    space.Enclose(_deck->DrawBounds());
+    _occluderFader->KeepClear(space);
+}
+
+// Strollers walk around it as if the character were that stout.
+void FlashcardStage::KeepOthersAway(float distance) {
+    if (auto* agent = Object().Find<NavMeshAgent>()) agent->Settings.Radius = std::max(distance, WalkSettings().Radius);
 }
 
 void FlashcardStage::Emote(CharacterEmote emote) { _emotePublisher->Publish({_npc->GetNpcKey(), emote}); }

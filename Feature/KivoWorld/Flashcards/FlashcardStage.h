@@ -1,4 +1,5 @@
 #pragma once
+#include "Maths/Bounds.h"
 #include "Messaging/MessageChannel.h"
 #include "Npc/NpcSignals.h"
 #include "Records/Members.h"
@@ -33,13 +34,15 @@ protected:
 private:
     void PostNavigation();
     void ShowTheatre(bool isShown);
+    void ClearSceneryFrom(const Bounds& theatre);
+    void KeepOthersAway(float distance);
     void Emote(CharacterEmote emote);
 
     Ref<NpcController> _npc;
     Ref<CameraFocusBehaviour> _focus;
     Ref<VirtualCamera> _drillCamera;
     Ref<FlashcardDeckView> _deck;
-    Ref<SceneObject> _theatre;  // pops up for the round, and scenery makes way for it; may be empty
+    Ref<SceneObject> _theatre;  // pops up for the round, and all makes way for it; may be empty
     CharacterEmote _introEmote = CharacterEmote::PointUpRight;
     CharacterEmote _correctEmote = CharacterEmote::Happy;
     CharacterEmote _incorrectEmote = CharacterEmote::Sad;

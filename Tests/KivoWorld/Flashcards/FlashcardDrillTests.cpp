@@ -4,7 +4,9 @@
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Flashcards/IVocabularyDeckSource.h"
 #include "KivoWorld/Speaking/SpeechFixture.h"
+#include "Navigation/NavMeshAgent.h"
 #include "Npc/INpcManager.h"
+#include "Npc/NpcController.h"
 #include "Npc/NpcLocator.h"
 #include "Scene/SceneObject.h"
 #include "Speaking/Capture/ISpeakingTranscriptProvider.h"
@@ -65,6 +67,8 @@ TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsL
     Run(0.5);
     EXPECT_EQ(fountain.Fade(), 1);
     EXPECT_EQ(lamp.Fade(), 1);
+    const auto& agent = *Get<INpcManager>().TryGetNpcControllerForKey(NpcKey::Kivo)->Object().Find<NavMeshAgent>();
+    EXPECT_GT(agent.Settings.Radius, 1.5f) << "nobody strolls over the stage";
     EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::StartRecording).at(0)["contextualStrings"].Items().size(), 8u);
 
     TakeCommands();
@@ -78,6 +82,7 @@ TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsL
     EXPECT_EQ(Get<ICameraController>().CurrentState(), CameraState::Default);
     Run(1);
     EXPECT_EQ(fountain.Fade(), 0);
+    EXPECT_EQ(agent.Settings.Radius, WalkSettings().Radius);
 }
 
 TEST_F(FlashcardDrillTest, ARoundThatCannotBePlayedEndsAtOnce) {
