@@ -21,7 +21,7 @@ void WordTokenDragController::HandleDrag(const InputDragEvent& drag) {
     if (_draggedToken && !(_draggedToken->IsActive() && _draggedToken->IsHeld())) _draggedToken = nullptr;
     switch (drag.Phase) {
         case DragPhase::Begin:
-            return TryPickToken(drag.ScreenPosition);
+            return TryPickToken(drag.ScreenPosition - drag.ScreenDelta);  // a quick finger has left the token by now
         case DragPhase::Move:
             return MoveDraggedToken(drag.ScreenPosition);
         case DragPhase::End:
