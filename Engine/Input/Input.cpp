@@ -56,6 +56,7 @@ bool Input::Take(const Event& event) {
         case Kind::MouseUp:
             return TakeButton(event);
         case Kind::MouseMove:
+            if (std::ranges::any_of(_buttons, &Button::WentDown)) return false;  // a press is seen where it happened
             _mouse = event.Position;
             break;
         case Kind::Wheel:

@@ -48,6 +48,7 @@ TEST(InputTest, ARestingFingerStaysAndAStrayEventBlocksNothing) {
 TEST(InputTest, AClickWithinOneFrameIsPressedThenReleased) {
     Input input;
     input.MouseDown(MouseButton::Left, {1, 2});
+    input.MouseMove({8, 8});
     input.MouseUp(MouseButton::Left, {3, 4});
     input.Step();
     EXPECT_TRUE(input.WentDown() && input.IsHeld() && !input.WentUp());

@@ -44,8 +44,9 @@ struct WordSortTest : WorldFixture {
         token.BeginWaitToSettle();
         Run(0.8);
     }
+    // As quick as on a slow device, where the first frame of a drag finds the finger far away already.
     void DragTo(Vector3 from, Vector3 to) {
-        Publish(InputDragEvent{DragPhase::Begin, OnScreen(from)});
+        Publish(InputDragEvent{DragPhase::Begin, OnScreen(to), OnScreen(to) - OnScreen(from)});
         Publish(InputDragEvent{DragPhase::Move, OnScreen(to)});
     }
 
