@@ -49,6 +49,15 @@ TEST_F(NpcBodyTest, EveryEmotePlaysOnItsCharacterAloneAndEndsInTalk) {
     EXPECT_EQ(State(), "Talk");
 }
 
+TEST_F(NpcBodyTest, WhoeverIsHeldUpOnTheWayDoesNotTwitch) {
+    constexpr std::pair<float, std::string_view> speeds[] = {{0.15f, "Idle"}, {1, "Walk"}, {0.15f, "Walk"}, {0, "Idle"}};
+    for (const auto& [speed, state] : speeds) {
+        Find(NpcKey::Mirra)->SetAnimationSpeed(speed);
+        Step(2);
+        EXPECT_EQ(State(), state) << speed;
+    }
+}
+
 TEST_F(NpcBodyTest, AReceivedItemIsShownHeldAndPutAway) {
     Publish(ItemRevokedSignal{{"bread", {}}});
     Run(0.3);

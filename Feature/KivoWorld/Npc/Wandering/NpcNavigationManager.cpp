@@ -83,6 +83,7 @@ void NpcNavigationManager::StartRoaming(NpcController& character) {
     if (!character.Navigation()->Initialize(_config, *spot, isArriving)) return;
     ApplyWanderRadius(character);
     _roaming.emplace_back(character);
+    _destinationRequests.reserve(_roaming.size());  // all may ask in one frame
     if (!isArriving) return;
     _heldForArrival.emplace_back(character);
     ClearViewOf(*character.Navigation());
