@@ -1,6 +1,7 @@
 #include "Chess/ChessBoardFixture.h"
 #include "Debugging/ChessMockResponder.h"
 #include "Items/CaptureFeedbackDecoration.h"
+#include "Support/KeptLog.h"
 
 #include <climits>
 
@@ -146,6 +147,22 @@ TEST_F(ChessBoardTest, ABrowsedPositionLeavesTheLiveGameAlone) {
     Say(ChessActivityMessage::MoveHistoryNavigationState, ChessMoveHistoryNavigationStateMessage());
     Settle();
     EXPECT_EQ(Board(), "Ke1 Pe4");
+}
+
+// The board still shows the earlier position, on which the move would be another piece's or nobody's.
+TEST_F(ChessBoardTest, NoMoveIsPlayedOnTheWayBackFromABrowsedPosition) {
+    KeptLog log;
+    SayState(State(Start));
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pe4"}}, {"e2e4"}));
+    Settle();
+    Say(ChessActivityMessage::MoveHistoryNavigationState,
+        ChessMoveHistoryNavigationStateMessage{.HistoryPosition = 0, .DisplayedGameState = State(Start)});
+    Run(2);
+    Say(ChessActivityMessage::MoveHistoryNavigationState, ChessMoveHistoryNavigationStateMessage());
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pe5"}}, {"e2e4", "e4e5"}));
+    Settle();
+    EXPECT_EQ(Board(), "Ke1 Pe5");
+    EXPECT_THAT(log.TakeErrors(), IsEmpty());
 }
 
 TEST_F(ChessBoardTest, TellsOfEachMateOnce) {

@@ -87,6 +87,7 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
         _visualizedPromotion.reset();  // the pawn already stands there as its successor
         return false;
     }
+    if (_showsEarlierPosition) return false;
     const BoardSquare from = _coordinates.KmpToDisplay(squares.From);
     ChessPiece* piece = PieceAt(from);
     if (!piece) {
@@ -104,6 +105,7 @@ bool ChessBoardStatic::TryPlayAddedMove(const ChessGameStateMessage& message, co
 }
 
 void ChessBoardStatic::ApplySelectionAndPosition(const ChessGameStateMessage& message) {
+    _showsEarlierPosition = false;
     if (_state == InteractionState::Selected && !IsLearnersMove() && _selectedPiece) {
         _indicators->Clear();
         _selectedPiece->AnimateDeselect();
@@ -177,6 +179,7 @@ void ChessBoardStatic::IngestMoveHistoryNavigationState(const ChessMoveHistoryNa
 }
 
 void ChessBoardStatic::ApplyPosition(const ChessGameStateMessage& message) {
+    _showsEarlierPosition = true;
     _indicators->Clear();
     if (ApplyTurnAndOrientation(message) && !message.Fen.FenString.empty()) SetBoard(message.Fen.FenString);
     _legalMoves.reset();

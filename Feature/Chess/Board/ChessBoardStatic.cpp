@@ -63,7 +63,7 @@ void ChessBoardStatic::ResetBoard() {
     _promotionSquare.reset();
     _visualizedPromotion.reset();
 
-    _hasGame = _browsingHistory = false;
+    _hasGame = _browsingHistory = _showsEarlierPosition = false;
     _lastSetupFen.reset();
     _userColor.reset();
     _currentPlayer.reset();

@@ -187,6 +187,7 @@ private:
     ChessKingState _reportedKingState = ChessKingState::None;
     std::optional<ChessGameStateMessage> _liveGameState;
     bool _browsingHistory = false;
+    bool _showsEarlierPosition = false;  // until the game itself is applied again, which may wait for an animation
     std::optional<PendingState> _pendingGameState;
     std::optional<ChessVectaUiStateMessage> _pendingVectaUiState;
 
