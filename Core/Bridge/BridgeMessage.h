@@ -17,7 +17,7 @@ struct BridgeMessage {
         Json Payload;
         std::optional<KivoIdentity> Identity;
     };
-    // For the activity on screen. The type is an enum and one of its values: "ChessActivityMessage.SetGameState".
+    // For the activity on screen. The type is an enum and one of its values: "ChessActivityMessage.GameState".
     struct Generic {
         std::string Type;
         Json Payload;

@@ -39,7 +39,7 @@ public:
         if (!own) throw std::invalid_argument("Request must be one created by Create on this client (Parameter 'request')");
         own->SetExecutionMethod([this](auto running) { return this->Run<T>(std::move(running)); });
         own->ExecuteRequest();
-        own->SetExecutionMethod({});
+        own->SetExecutionMethod({});  // it holds this client, which the request may outlive
         return request;
     }
 

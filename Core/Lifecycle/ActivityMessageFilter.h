@@ -3,7 +3,7 @@
 #include "Logging/Log.h"
 #include "Records/Record.h"
 
-// "ChessActivityMessage.SetGameState": how a message for an activity is addressed.
+// "ChessActivityMessage.GameState": how a message for an activity is addressed.
 template <class TEnum>
 std::string ToGenericMessageType(TEnum value) {
     const auto name = EnumName(value);
