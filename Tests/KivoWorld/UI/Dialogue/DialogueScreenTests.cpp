@@ -10,6 +10,7 @@
 #include "Flashcards/FlashcardSignals.h"
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Inventory/IGiveItemPresenter.h"
+#include "Inventory/IInventoryManager.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "KivoWorld/Support/ScriptProject.h"
 #include "Npc/INpcDialogueRequestQueue.h"
@@ -318,6 +319,14 @@ TEST_F(DialogueScreenTest, EveryWayOutCancelsTheConversationAndSilencesIt) {
         EXPECT_FALSE(Get<HeldVoice>().Playing);
         EXPECT_FALSE(Get<IDialogueManager>().IsActive());
     }
+}
+
+TEST_F(DialogueScreenTest, AHandOverThatIsCutShortIsNotMadeUpForByTheNextSpeaker) {
+    Talk("chat");
+    Get<IInventoryManager>().GrantVariant("bread", {});
+    Exit();
+    EXPECT_EQ(Get<IInventoryManager>().OwnedVariantCount(), 1);
+    EXPECT_FALSE(Get<IInventoryManager>().HasRecentlyAcquiredVariant());
 }
 
 TEST_F(DialogueScreenTest, AConversationEndsWhenItsCharacterIsLockedAgain) {

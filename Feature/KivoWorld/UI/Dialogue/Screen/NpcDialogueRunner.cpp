@@ -54,6 +54,8 @@ Task<bool> NpcDialogueRunner::RunAsync(DialogueSession session, NpcDialogueViews
     _speaking.CloseUnusedConversation();
     if (views.Dialogue) views.Dialogue->Hide();
     running->Cancel();
+    // Otherwise the next speaker would hand over what this one has given.
+    if (_inventory.HasRecentlyAcquiredVariant()) _inventory.ConsumeRecentlyAcquiredVariant();
     co_return co_await Quietly(playing);
 }
 

@@ -19,7 +19,7 @@ class ISpeakingExercisePresenter;
 class NpcDialogueRunner final : public INpcDialogueRunner, public Living {
 public:
     NpcDialogueRunner(ISpeakingExercisePresenter& speaking, IGetItemPresenter& getItem, IGiveItemPresenter& giveItem,
-                      IShopUIPresenter& shop, const IInventoryManager& inventory, IPublisher<NpcEmoteSignal>& emotes,
+                      IShopUIPresenter& shop, IInventoryManager& inventory, IPublisher<NpcEmoteSignal>& emotes,
                       IKivoWorldTrackingCoordinator& tracking)
         : _speaking(speaking),
           _getItem(getItem),
@@ -42,7 +42,7 @@ private:
     IGetItemPresenter& _getItem;
     IGiveItemPresenter& _giveItem;
     IShopUIPresenter& _shop;
-    const IInventoryManager& _inventory;
+    IInventoryManager& _inventory;
     IPublisher<NpcEmoteSignal>& _emotes;
     IKivoWorldTrackingCoordinator& _tracking;
     std::optional<std::string> _prevLine;  // also of an earlier conversation
