@@ -15,7 +15,7 @@ public:
     virtual Event<CaptionsAnnotated>& OnCaptionsAnnotated() = 0;
     virtual Event<VideoCallRecap>& OnSessionClosed() = 0;  // by the backend, unasked
     virtual Event<ErrorMessage>& OnErrorReceived() = 0;
-    virtual Event<int>& OnSocketClosed() = 0;  // also when it could not be opened
+    virtual Event<int>& OnSocketClosed() = 0;
 
     // These return at once. The source becomes the session's, which cancels it when it closes.
     virtual void StartSession(std::string learningLanguage, std::string fromLanguage, std::string worldCharacter,

@@ -11,8 +11,7 @@ class IParlavoSocket {
 public:
     virtual ~IParlavoSocket() = default;
     virtual Event<std::string>& OnFrame() = 0;
-    virtual Event<int>& OnClosed() = 0;
-    static constexpr int NoStatus = 1005;  // the connection was lost without a goodbye
+    virtual Event<int>& OnClosed() = 0;  // 1005 when the connection was lost without a goodbye
 
     // Fails with std::logic_error before the first connection. Frames that come after Close are dropped.
     virtual void Enqueue(std::string json) = 0;

@@ -57,23 +57,13 @@ Task<> ParlavoService::Start(Session session, StartVideoCallRequest request) {
         Log::Default().Info("ParlavoService: socket closed (" + std::to_string(status) + ")");
         _onSocketClosed.Raise(status);
     });
-    co_await Connect(session);
+    const auto userId = std::to_string(_credentials.UserId());
+    co_await _socket.Connect(BaseEndpointUrl() + "?userId=" + userId + "&protocol=kivoworld", _credentials.JsonWebToken(),
+                             _client.GetMappingProvider(), *session);
 
     request.UserId = _credentials.UserId();
     const ClientCapabilities capabilities{.PushToTalkAvailable = true, .HintedCaptionsAvailable = true};
     Send(CreateSessionMessage{{capabilities, std::move(request)}});
-}
-
-// A connection that fails to open is announced like one that was lost, so that nobody waits for the character's answer.
-Task<> ParlavoService::Connect(Session session) {
-    const auto userId = std::to_string(_credentials.UserId());
-    try {
-        co_await _socket.Connect(BaseEndpointUrl() + "?userId=" + userId + "&protocol=kivoworld", _credentials.JsonWebToken(),
-                                 _client.GetMappingProvider(), *session);
-    } catch (const std::exception&) {
-        if (_session == session && !session->IsCancelled()) _onSocketClosed.Raise(IParlavoSocket::NoStatus);
-        throw;
-    }
 }
 
 void ParlavoService::CancelSession() {

@@ -30,7 +30,6 @@ private:
     using RecapWaiter = std::shared_ptr<Completion<>>;
 
     Task<> Start(Session session, StartVideoCallRequest request);
-    Task<> Connect(Session session);
     Task<> End(EndSessionRequest request);
     Task<> CloseSession();
     void Send(const UnifiedRequestMessage& message);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::size_t ChunkSize = 8192;
 constexpr double SecondsToSendTheRest = 2;
-constexpr int NormalClosure = 1000;
+constexpr int NormalClosure = 1000, NoStatus = 1005;
 constexpr const char* NotConnected = "The socket hasn't connected";
 
 // A failed send is reported by Close, if that still waits for it. A lost connection is reported by the receive loop.

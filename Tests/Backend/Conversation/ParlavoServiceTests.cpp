@@ -1,10 +1,7 @@
 #include "Backend/Korvalin/BackendClientFixture.h"
 #include "Conversation/ParlavoService.h"
 #include "Conversation/ParlavoSocket.h"
-#include "Support/ExpectedFailures.h"
 #include "Web/Base64.h"
-
-#include <gmock/gmock.h>
 
 namespace {
 
@@ -170,30 +167,6 @@ TEST_F(ParlavoServiceTests, TheEndWaitsTwoSecondsForTheRecap) {
     socket.TakeCalls();
     Steps(2.5);
     EXPECT_EQ(socket.TakeCalls(), Calls()) << "the end of one session must not close the next";
-}
-
-TEST_F(ParlavoServiceTests, ARefusedConnectionIsAnnouncedLikeALostOneAndDoesNotDelayTheNext) {
-    auto& service = MakeService(false);
-    int refusals = 0;
-    bool isOpen = false;
-    service.OnSocketClosed().Subscribe(service, [&](int status) {
-        EXPECT_EQ(status, 1005);
-        ++refusals;
-        service.CancelSession();
-    });
-    service.OnSessionInitialized().Subscribe(service, [&](const SessionCreated&) { isOpen = true; });
-    ExpectedFailures failures;
-    Backend.SetMood({.Is = Availability::Maintenance});
-    Start(service);
-    RunUntil([&] { return refusals > 0; });
-    EXPECT_THAT(failures.Take(), testing::ElementsAre(testing::HasSubstr("503")));
-
-    Backend.SetMood({});
-    const double before = Loop.Time().Game();
-    Start(service);
-    RunUntil([&] { return isOpen; });
-    EXPECT_LT(Loop.Time().Game() - before, 2.9) << "it should not have waited for the refused one";
-    EXPECT_EQ(refusals, 1);
 }
 
 TEST_F(ParlavoServiceTests, BadFramesDontEndTheSession) {

@@ -218,7 +218,7 @@ TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
     EXPECT_THAT(TakeCommands(), ElementsAre("Start", "Cancel"));
     EXPECT_THAT(Log.TakeErrors(),
                 ElementsAre(HasSubstr("terminated: socket closed (Empty)"), HasSubstr("terminated; ending dialogue")));
-    EXPECT_EQ(toasts.size(), 1u);
+    EXPECT_THAT(toasts, IsEmpty());
 
     run = Begin();
     Speak("bien");
@@ -226,7 +226,7 @@ TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
     EXPECT_EQ(Await(run), std::nullopt);
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("from backend broken"), HasSubstr("terminated: backend error: broken"),
                                               HasSubstr("terminated; ending dialogue")));
-    EXPECT_EQ(toasts.at(1).NpcKey, NpcKey::Bramwell);
+    EXPECT_EQ(toasts.at(0).NpcKey, NpcKey::Bramwell);
 }
 
 TEST_F(SpeakingExerciseTest, AnOpeningThatFailsLateDoesNotCloseTheNextConversation) {

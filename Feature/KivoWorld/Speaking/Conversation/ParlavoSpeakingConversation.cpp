@@ -110,7 +110,6 @@ void ParlavoSpeakingConversation::ListenToService() {
     });
     _parlavoService.OnErrorReceived().Subscribe(_listening, [this](const ErrorMessage& error) { HandleError(error); });
     _parlavoService.OnSocketClosed().Subscribe(_listening, [this](int status) {
-        if (!_session.IsClosing && !_session.IsTerminated) _showError.Publish({_session.Npc});
         Terminate("socket_closed", fmt::format("socket closed ({})", CloseStatusName(status)));
     });
 }
