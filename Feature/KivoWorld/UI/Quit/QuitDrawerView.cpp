@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double LayoutWaitSeconds = 0.016, SlideInSeconds = 0.35, SlideOutSeconds = 0.3, BackdropSeconds = 0.25;
-constexpr float OpenBackdropAlpha = 0.8f, DrawerBottomPadding = 16;
+constexpr float OpenBackdropAlpha = 0.8f;
 
 const Curve DrawerSlideCurve{
     {{.Time = 0, .Value = 0, .OutTangent = 3.9411764f, .OutWeight = 0.17f}, {.Time = 1, .Value = 1, .InWeight = 0.76f}}};
@@ -27,10 +27,7 @@ void QuitDrawerView::Bind(Element& root) {
     MandatoryQ<ButtonElement>(root, "quit-leave")->OnClick(*this, [this] { RequestLeave(); });
 
     for (const auto& element : {_overlay, _drawer, _kivoPlaceholder})
-        element->On<GeometryChangedEvent>(*this, [this](auto&) {
-            ApplySafeArea();
-            UpdateKivoBounds();
-        });
+        element->On<GeometryChangedEvent>(*this, [this](auto&) { UpdateKivoBounds(); });
     _overlay->On<BackEvent>(*this, [](BackEvent& back) { back.Stop(); });
     _opening = _drawer->Schedule(*this, [this] { SlideIn(); });
 }
@@ -43,7 +40,6 @@ void QuitDrawerView::Show() {
     _drawer->Set<&Style::Visibility>(VisibilityStyle::Hidden);  // until its height is known
     SetOffset(0);
     SetBackdropAlpha(0);
-    ApplySafeArea();
     _opening->Once(LayoutWaitSeconds);
     GetEngine().Get<Documents>().Screen().Focus(_keepLearning);
 }
@@ -99,12 +95,6 @@ void QuitDrawerView::SetOffset(float offset) {
 void QuitDrawerView::SetBackdropAlpha(float alpha) {
     _backdropAlpha = alpha;
     _overlay->Set<&Style::Background>(WithAlpha(Color::Black, alpha));
-}
-
-void QuitDrawerView::ApplySafeArea() {
-    const Display& display = GetEngine().Get<Display>();
-    const float scale = _overlay->Bounds().Width / display.Size().x;
-    if (scale > 0) _drawer->Set<&Style::PaddingBottom>(scale * display.SafeArea().Y + DrawerBottomPadding);
 }
 
 void QuitDrawerView::SetKivo(Ref<QuitKivoVectaView> kivo) {

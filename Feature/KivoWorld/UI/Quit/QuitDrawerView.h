@@ -32,7 +32,6 @@ private:
     void Move(float offset, double seconds, Easing easing, float backdropAlpha);
     void SetOffset(float offset);
     void SetBackdropAlpha(float alpha);
-    void ApplySafeArea();
     void UpdateKivoBounds();
 
     std::shared_ptr<Element> _overlay, _drawer, _keepLearning, _kivoPlaceholder;
