@@ -47,6 +47,7 @@ Task<> GetItemView::WaitForGetAsync(CancelToken token) {
     Completion<> slid;
     auto listening = _sprite->On<TransitionEndEvent>(*this, [&slid](TransitionEndEvent&) { slid.Complete(); });
     const Finally stopListening([&listening] { listening.Dispose(); });
+    // The learner has the item already: a slide that doesn't end must not end the conversation.
     try {
         co_await WithTimeout(slid.Result(), 2 * _getAnimationLength, Clock::Game).Until(cancellation);
     } catch (const TimedOut&) { KivoWorldLog.Warning("The get-item slide did not end in time; going on without it"); }
