@@ -82,7 +82,7 @@ TEST_F(NpcWanderingTest, NobodyStaysRightBehindASpeaker) {
     Find(NpcKey::Mirra)->Object().Find<NavMeshAgent>()->Warp({0.2f, 0, 2.5f});
     Publish(DialogueStartedSignal{NpcKey::Bramwell});
     Run(3);
-    EXPECT_GT(PlaceOf(NpcKey::Mirra).x, 1.5f);
+    EXPECT_GT(std::abs(PlaceOf(NpcKey::Mirra).x), 2);
 }
 
 TEST_F(NpcWanderingTest, EvenTheWayHomeLeadsNobodyThroughTheViewOfAConversation) {
