@@ -56,10 +56,10 @@ void MeasureRest(Game& game, Goals& goals) {
     game.Run(Frames);
     const long taken = allocations - before;
 
-    goals.AtMost("drawn frames of 240", display.DrawnFrames() - drawnFrames, Frames / 8);
+    goals.AtMost("drawn frames of 240", display.DrawnFrames() - drawnFrames, Frames / 8.0);
     goals.AtMost("built texts and meshes", canvases.BuiltGraphics() - builtGraphics, 0);
     goals.AtMost("drawn widgets", game.DrawnWidgets() - drawnWidgets, 0);
-    goals.AtMost("allocations", taken, Frames / 10);  // frame times are noted down now and then
+    goals.AtMost("allocations", taken, Frames / 10.0);  // frame times are noted down now and then
 }
 
 void MeasureAnswer(Game& game, Goals& goals) {

@@ -8,7 +8,8 @@ double SequenceState::Length() const { return _isEndless ? std::numeric_limits<d
 
 void SequenceState::Add(Item item) {
     _lastStart = item.At;
-    Add(std::ranges::upper_bound(_items, item.At, {}, &Item::At) - _items.begin(), std::move(item));
+    const auto place = std::ranges::upper_bound(_items, item.At, {}, &Item::At) - _items.begin();
+    Add(place, std::move(item));
 }
 
 // A callback may add to its own sequence while that sweeps over it.
