@@ -69,6 +69,15 @@ TEST(ErrandTests, TheMenuIsReadTheCoffeeOrderedAloudCarriedOutAndGiven) {
     game.BeThanked();
 }
 
+TEST(ErrandTests, WhoLeavesBeforeTheThanksNeedNotFetchAnotherCoffee) {
+    CoffeeErrand game;
+    game.Fetch({"Un café grande con leche"});
+    game.BringToRusk();
+    game.Until("¡Buen provecho!");
+    game.Tap("menu-top-bar__back-button");
+    game.Until("TASK COMPLETED");
+}
+
 TEST(ErrandTests, TheWrongCoffeeMeansASecondTrip) {
     CoffeeErrand game;
     game.Fetch({"Un café grande sin leche"});
