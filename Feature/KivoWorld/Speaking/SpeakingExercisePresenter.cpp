@@ -196,7 +196,6 @@ Task<std::optional<int>> SpeakingExercisePresenter::RunMultiTurnAsync(ExerciseRe
         exercise->Token.ThrowIfCancelled();
         exercise->IsReplayRequested = false;
         const auto turn = co_await RunPlayerTurnAsync(exercise);
-        if (std::exchange(exercise->IsFirstTurn, false)) exercise->Line->Hide();
         if (!turn || turn->CaptureFailed) continue;
         if (turn->IsConcluded) co_return Conclude(*exercise, *turn);
 
@@ -206,6 +205,8 @@ Task<std::optional<int>> SpeakingExercisePresenter::RunMultiTurnAsync(ExerciseRe
                              "' produced an empty NPC reply; re-showing the microphone");
             continue;
         }
+        // Until then the question stays, since the learner may have to try again.
+        if (std::exchange(exercise->IsFirstTurn, false)) exercise->Line->Hide();
         displayedReplies = replies;
         co_await PlayRepliesAsync(exercise, replies);
     }

@@ -47,6 +47,7 @@ TEST(SpeakingPlayTests, TroubleWithTheMicrophoneGivesItBackAndACutLineEndsTheTal
                  {"tap": "microphone"}
                  {"wait": 0.5})");
     EXPECT_THAT(game.TakeErrors(), ElementsAre(HasSubstr("PermissionDenied")));
+    EXPECT_THAT(game.Texts(), Contains("Empezamos con algo fácil. ¿Cómo estás hoy?"));
     game.Play(R"({"microphone": "silence"})");
     game.SayInTalk("Bien");
     game.Play(R"({"wait": 1}
