@@ -9,6 +9,11 @@ public:
     Event<> Clicked;
 
     void SetVisible(bool visible) { Root().SetDisplayed(visible); }
+    // It takes the quest button's place while that is hidden.
+    void SetInCorner(bool isInCorner) {
+        EnsureBound();
+        _button->EnableClass("friendship-button--in-corner", isInCorner);
+    }
     void SetHighlighted(bool highlighted) {
         EnsureBound();
         _button->EnableClass("friendship-button--active", highlighted);

@@ -4,18 +4,18 @@ void FriendshipUIController::Construct(const NpcRegistry& npcRegistry, ISubscrib
                                        ISubscriber<DialogueStartedSignal>& dialogueStarted,
                                        ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                                        ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                                       const IUiVisibilityCoordinator& visibility,
                                        ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
                                        IKivoWorldTrackingCoordinator& tracking) {
     _npcRegistry = &npcRegistry;
     _friendships = &friendships;
+    _visibility = &visibility;
     _tracking = &tracking;
     dialogueStarted.Subscribe(*this, [this](const auto&) { SetDialogueActive(true); });
     dialogueCompleted.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
     dialogueCanceled.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
     visibilityChanges.Subscribe(*this, [this](const UiVisibilityChangedSignal& change) {
-        if (change.Element != UiElement::Hud) return;
-        _hudVisible = change.Visible;
-        RefreshButton();
+        if (change.Element == UiElement::Hud || change.Element == UiElement::QuestButton) RefreshButton();
     });
 }
 
@@ -24,6 +24,7 @@ void FriendshipUIController::OnStarted() {
     _modalView->BackdropClicked.Subscribe(*this, [this] { SetModalOpen(false); });
     _modalView->ExitClicked.Subscribe(*this, [this] { SetModalOpen(false); });
     _friendships->Subscribe(*this, [this](const auto& list) { ShowFriendships(list.Entries); });
+    RefreshButton();
 }
 
 void FriendshipUIController::HandleButtonClicked() {
@@ -46,8 +47,9 @@ void FriendshipUIController::SetDialogueActive(bool active) {
 
 void FriendshipUIController::RefreshButton() {
     if (!_buttonView) return;  // a conversation also ends when its place is unloaded
-    const bool visible = _hudVisible && !_dialogueActive;
+    const bool visible = _visibility->IsVisible(UiElement::Hud) && !_dialogueActive;
     _buttonView->SetVisible(visible);
+    _buttonView->SetInCorner(!_visibility->IsVisible(UiElement::QuestButton));
     if (!visible && _modalOpen) SetModalOpen(false);
 }
 

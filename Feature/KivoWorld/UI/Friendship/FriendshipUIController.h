@@ -6,14 +6,14 @@
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "UI/Friendship/FriendshipButtonView.h"
 #include "UI/Friendship/FriendshipModalView.h"
-#include "UI/Guidance/UiElement.h"
+#include "UI/Guidance/IUiVisibilityCoordinator.h"
 
 // Keeps the list of friends up to date, and opens it with its button. The button comes and goes with the HUD.
 class FriendshipUIController final : public Component {
 public:
     void Construct(const NpcRegistry& npcRegistry, ISubscriber<FriendshipListChangedSignal>& friendships,
                    ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
-                   ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+                   ISubscriber<DialogueCanceledSignal>& dialogueCanceled, const IUiVisibilityCoordinator& visibility,
                    ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, IKivoWorldTrackingCoordinator& tracking);
 
 protected:
@@ -31,8 +31,9 @@ private:
 
     const NpcRegistry* _npcRegistry = nullptr;
     ISubscriber<FriendshipListChangedSignal>* _friendships = nullptr;
+    const IUiVisibilityCoordinator* _visibility = nullptr;
     IKivoWorldTrackingCoordinator* _tracking = nullptr;
-    bool _modalOpen = false, _dialogueActive = false, _hudVisible = true;
+    bool _modalOpen = false, _dialogueActive = false;
 
 public:
     using Serialised = Members<FriendshipUIController, &FriendshipUIController::_buttonView, &FriendshipUIController::_modalView>;

@@ -189,6 +189,19 @@ TEST_F(HudTest, InAnInteriorTheButtonLeadsBack) {
     EXPECT_EQ(Host->CompletedSessions, 0);
 }
 
+TEST_F(HudTest, TheFriendsButtonStandsInTheCornerWhileThereIsNoQuestButton) {
+    Launch();
+    const auto rightEdge = [this] {
+        Step(2);
+        return FindElement("friendship-button")->WorldBounds().Max().x;
+    };
+    const float besideQuests = rightEdge();
+    Get<IUiVisibilityCoordinator>().SetVisible(UiElement::QuestButton, false);
+    EXPECT_EQ(rightEdge(), ScreenSize.x - 16);
+    Get<IUiVisibilityCoordinator>().SetVisible(UiElement::QuestButton, true);
+    EXPECT_EQ(rightEdge(), besideQuests);
+}
+
 TEST_F(HudTest, FriendsAreListedBestFirstUntilAConversationBegins) {
     Launch();
     Publish(FriendshipListChangedSignal{
