@@ -128,7 +128,8 @@ private:
         if (isSeen) _sight.SetDrawnAt(index, _depth);
     }
 
-    // A marker shrinks to nothing before its place has left the view. A learner still knows the way back there.
+    // A marker shrinks to nothing before its place has left the view. A learner still knows the way back there: to the middle,
+    // outside which it lies.
     void SeeLeaving(const Element& element, const Rect& place) {
         if (Listens(element)) {
             std::string text;
@@ -137,7 +138,8 @@ private:
             thing.Classes = element.Classes();
             thing.IsTouchable = true;
             thing.Area = place;
-            thing.Window = _sight.Screen();
+            const Vector2 screen = _sight.Screen().Size();
+            thing.Window = Rect::Between(0.25f * screen, 0.75f * screen);
             thing.DrawnAt = _depth;
             LetBeTouched(thing, element, nullptr);
             _sight.Add(std::move(thing));

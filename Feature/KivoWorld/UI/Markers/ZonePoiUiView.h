@@ -9,12 +9,11 @@ public:
     void Bind(const std::string& markerName) { MandatoryQ<LabelElement>(Root(), "zone-poi-text")->SetText(markerName); }
 
     // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards.
-    // Where the HUD would cover it all the same, or its zone is nearly out of sight, it goes.
+    // Where that isn't enough, it goes: no card is cut off by the edge or covered by the HUD.
     void SetScreenPosition(Vector2 panelPosition) override {
         const Vector2 wanted = Card().ShiftIntoSight(panelPosition);
         _shift = glm::clamp(wanted, -LongestShift, LongestShift);
-        const bool isLeaving = std::abs(wanted.x) > Card().Bounds().Width / 2 + 8 || wanted.y > LongestShift.y;
-        Root().EnableClass("marker-root--leaving", isLeaving);
+        Root().EnableClass("marker-root--leaving", std::abs(wanted.x) > LongestShift.x || wanted.y > LongestShift.y);
         AbstractPoiView::SetScreenPosition(panelPosition + _shift);
     }
     Vector2 Shift() const { return _shift; }  // in panel units

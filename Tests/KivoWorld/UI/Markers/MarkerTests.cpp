@@ -69,12 +69,13 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
     Transform& camera = FindObject("DefaultCamera")->GetTransform();
     const Vector3 start = camera.Position();
     for (int step = -60; step <= 60; ++step) {
-        camera.SetPosition(start + Vector3(0.5f * float(step), 0, 0));
-        Step();
+        camera.SetPosition(start + Vector3(0.25f * float(step), 0, 0));
+        Run(0.2);
         const float x = OnScreen({2, 0, 1}).x;
         const Rect bounds = card->WorldBounds();
-        if (x >= 30 && x <= ScreenSize.x - 30) EXPECT_TRUE(bounds.X >= 0 && bounds.Max().x <= ScreenSize.x) << x;
-        if (std::abs(step) == 60) EXPECT_FALSE(bounds.Overlaps({0, 0, ScreenSize.x, ScreenSize.y})) << x;
+        if (x >= 60 && x <= ScreenSize.x - 60) EXPECT_GT(bounds.Width, 0) << x;
+        EXPECT_TRUE(bounds.Width == 0 || (bounds.X >= 0 && bounds.Max().x <= ScreenSize.x)) << x;
+        if (std::abs(step) == 60) EXPECT_EQ(bounds.Width, 0) << x;
     }
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
 }
