@@ -120,6 +120,7 @@
 #include "UI/Guidance/UiVisibilityCoordinator.h"
 #include "UI/Hud/WorldLevelProgressAnchor.h"
 #include "UI/Markers/PoiManager.h"
+#include "UI/QuestIndicator/EdgePlaces.h"
 #include "Unlocks/Arrivals/NpcUnlockPresenter.h"
 #include "Unlocks/INpcUnlockPresenter.h"
 #include "Unlocks/UnlockPresentationQueue.h"
@@ -196,6 +197,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
     scope.RegisterInstance(*settings.ReactionRegistry);
     scope.Register<ReactionManager>().As<IReactionManager>().EntryPoint();
     scope.Register<PoiManager>().As<IPoiManager>();
+    scope.Register<EdgePlaces>();
 
     // Gems.
     scope.RegisterInstance(*settings.GemBoxRegistry);

@@ -5,6 +5,7 @@
 #include "KivoWorld/Quest/QuestFixture.h"
 #include "Reactions/ReactionManager.h"
 #include "Reactions/Widgets/WorldLevelIncreasedProgressBarFlareVectaView.h"
+#include "UI/QuestIndicator/EdgePlaces.h"
 #include "UI/QuestIndicator/QuestIndicatorUIController.h"
 
 namespace {
@@ -76,6 +77,23 @@ TEST_F(ReactionTest, OnlyAnAcceptedQuestIsPinnedToTheEdge) {
     EXPECT_EQ(Indicator(), "indicator--active");
     EXPECT_FALSE(card->HasClass("pointing-card--west"));
     EXPECT_GE(DotTurnsIn(2), 2);
+}
+
+TEST(EdgePlacesTest, PortraitsThatPointTheSameWayStandApart) {
+    constexpr int x = 0, y = 1;
+    const Rect area{48, 128, 304, 544};
+    const Vector2 corner{48, 672};
+    Clocks clocks;
+    EdgePlaces edge(clocks);
+    std::vector<Vector2> places;
+    for (const auto& [wanted, axis] : {std::pair(corner, y), {corner, y}, {corner, x}, {corner + Vector2(20, 0), x}, {corner, y}})
+        places.push_back(edge.Take(wanted, axis, area));
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        EXPECT_EQ(glm::clamp(places[i], area.Min(), area.Max()), places[i]);
+        for (std::size_t other = 0; other < i; ++other) EXPECT_GE(glm::distance(places[i], places[other]), 59);
+    }
+    clocks.Advance(0.02);
+    EXPECT_EQ(edge.Take(corner, x, area), corner);
 }
 
 TEST_F(ReactionTest, TheDotsBlinkAgainAfterACloseUp) {

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr std::string_view InvisibleDotClass = "dot--invisible";
+constexpr std::string_view EastClass = "pointing-card--east", WestClass = "pointing-card--west";
 
 std::string_view StyleClassOf(const QuestEntry& quest) {
     if (quest.IsChat()) return "indicator--chat";
@@ -23,7 +24,7 @@ std::string_view StyleClassOf(const QuestEntry& quest) {
 // For a point outside the area.
 std::string_view DirectionClassOf(Vector2 point, const Rect& area) {
     const Vector2 away = (point - area.Centre()) / area.Size();
-    if (std::abs(away.x) > std::abs(away.y)) return away.x > 0 ? "pointing-card--east" : "pointing-card--west";
+    if (std::abs(away.x) > std::abs(away.y)) return away.x > 0 ? EastClass : WestClass;
     return away.y > 0 ? "pointing-card--south" : "pointing-card--north";
 }
 
@@ -85,11 +86,14 @@ void QuestIndicatorView::SetHidden(bool isHidden) {
 void QuestIndicatorView::SetScreenPosition(Vector2 point, const OffscreenInsets& insets, bool cameraSupportsOffscreen) {
     const Panel* panel = GetPanel();
     if (!panel) return;
-    const Vector2 min{insets.Left, insets.Top}, max = panel->Size() - Vector2(insets.Right, insets.Bottom);
-    const bool isOutside = point.x < min.x || point.x >= max.x || point.y < min.y || point.y >= max.y;
-    const bool isPinned = isOutside && cameraSupportsOffscreen && _canShowOffscreen;
-    ShowState(_styleClass, isPinned ? DirectionClassOf(point, Rect::Between(min, max)) : "");
-    SetPixelAlignedPosition(Root(), isPinned ? glm::clamp(point, min, max) : point);
+    const Rect area = Rect::Between({insets.Left, insets.Top}, panel->Size() - Vector2(insets.Right, insets.Bottom));
+    const bool isPinned = !area.Contains(point) && cameraSupportsOffscreen && _canShowOffscreen;
+    ShowState(_styleClass, isPinned ? DirectionClassOf(point, area) : "");
+    if (isPinned) {
+        const int axis = _directionClass == EastClass || _directionClass == WestClass ? 1 : 0;
+        point = _edgePlaces->Take(glm::clamp(point, area.Min(), area.Max()), axis, area);
+    }
+    SetPixelAlignedPosition(Root(), point);
 }
 
 Panel* QuestIndicatorView::GetPanel() const { return _indicator ? _indicator->GetPanel() : nullptr; }

@@ -5,6 +5,7 @@
 #include "Scene/Component.h"
 #include "Tasks/Lifetime.h"
 #include "Tasks/Task.h"
+#include "UI/QuestIndicator/EdgePlaces.h"
 
 #include <array>
 
@@ -27,6 +28,7 @@ public:
 
     Event<NpcKey> IndicatorTapped;
 
+    void Construct(EdgePlaces& edgePlaces) { _edgePlaces = &edgePlaces; }
     void Initialize();
     void Deinitialize();
     void BindQuest(const QuestEntry& quest, const NpcRegistry& registry);
@@ -47,6 +49,7 @@ private:
     std::shared_ptr<ImageElement> _icon;
     std::array<std::shared_ptr<Element>, 3> _dots;
 
+    EdgePlaces* _edgePlaces = nullptr;
     NpcKey _npcKey = NpcKey::None;
     std::string_view _styleClass;
     std::string_view _directionClass;  // empty while on screen
