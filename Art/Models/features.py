@@ -3,46 +3,83 @@ from furniture import television_set
 from ground import turf
 from kit import *
 from layout import Place
+from plants import greens
 from plots import chequer, rim
 from props import star
 
 YARD = 7, 10  # the width and depth inside its walls
 
 
-def writing(width, *heights, y=0):
-    for z, share in zip(heights, (1, .75, .9, .55)):
-        box((width * share, .004, .035), (width * (share - 1) / 2, y, z), "slate", glow=.5)
+def writing(width, *heights, paint="bark"):
+    """Lines of words, centred and a little off the paper."""
+    for z in heights:
+        end = width / 2 - dice.uniform(0, width * .2)
+        x = -width / 2
+        while x < end - .04:
+            word = min(dice.uniform(.09, .2), end - x)
+            panel([(x, z), (x + word, z), (x + word, z + .035), (x, z + .035)], (0, 0, 0), paint, glow=.5)
+            x += word + .035
 
 
 @prop
 def note():
-    box((.09, .09, .7), (0, .1, 0), "wood")
-    with at(0, -.12, .45, tilt=-24, roll=-4):
-        slab([(-.34, 0), (.2, 0), (.34, .14), (.34, .78), (-.34, .78)], .03, (0, 0, 0), "butter", glow=.7)
-        panel([(.2, 0), (.34, .14), (.2, .14)], (0, -.02, 0), "gold", glow=.6)
-        writing(.48, .54, .43, .32, .21, y=-.018)
-        ball(.06, (0, -.03, .69), "tomato", 7)
-    return dict(strength=.2)
+    """On a board, for the sake of its back."""
+    box((.11, .09, .62), (0, .1, 0), ("bark", "wood"))
+    with at(0, -.04, .38, tilt=-16, roll=-3):
+        box((.78, .07, .82), (0, .02, 0), vary("wood"), .03, grid=.3)
+        box((.66, .08, .7), (0, .01, .06), "straw", .02)
+        curl = [(.1, -.13), (.16, -.075), (.26, -.05), (.5, -.045), (.74, -.045)]
+        sheet([[(x, y, z) for x in (-.27, .27)] for z, y in curl], "butter", glow=.6)
+        sheet([[(x, y + .004, z) for x in (.27, -.27)] for z, y in curl], "gold", glow=.3)
+        with at(0, -.053, 0):
+            writing(.3, .56, paint="brick")
+            writing(.42, .45, .36, .27)
+        lathe([(.028, 0), (.028, .05), (.055, .06), (.05, .09), (0, .1)], (0, -.04, .69), "tomato", 8, tilt=90, glow=.3)
+    greens((-.2, -.02, .04), .12, "white", "white")
+    greens((.17, .02, .03), .1, "pink")
+    return dict(strength=.3)
 
 
 @prop
 def reading_sign():
-    box((.13, .13, 1.1), (0, .1, 0), "bark")
-    with at(0, -.06, .6, tilt=-14):
-        box((1.15, .1, .8), (0, 0, 0), "wood", .035, glow=.3)
-        box((.97, .11, .62), (0, 0, .09), "white", 0, glow=.7)
-        writing(.72, .55, .43, .31, .19, y=-.058)
-    return dict(strength=.2)
+    for x in (-.5, .5):
+        box((.11, .11, 1.22), (x, .05, 0), ("bark", "wood"), .025)
+    with at(0, -.02, .38, tilt=-5):
+        box((1.14, .1, .76), (0, 0, 0), "wood", .035, grid=.4)
+        box((.96, .12, .58), (0, 0, .09), "white", .01, glow=.5)
+        with at(0, -.066, 0):
+            panel(heart(.055), (0, 0, .59), "tomato", glow=.5)
+            writing(.5, .47, paint="tomato")
+            writing(.76, .37, .28, .19)
+        for x in (-.52, .52):
+            for z in (.05, .71):
+                ball(.025, (x, -.055, z), "cocoa", 5)
+    for side in (0, 180):
+        with at(0, .05, 1.36, turn=side, tilt=34):
+            for x in spread(5, -.56, .56):
+                box((.27, .3, .06), (x, -.13, -.03), vary("coral", .2), .02)
+    greens((-.52, -.1, .06), .15, "gold", "white")
+    greens((.48, -.1, .05), .13, "pink", "white")
+    return dict(strength=.35)
 
 
 @prop
 def letter():
-    box((.08, .06, .5), (0, .36, 0), "wood", tilt=15)
-    with at(0, -.1, .02, tilt=-32):
-        box((.95, .05, .64), (0, 0, 0), "white", .015, glow=.7)
-        panel([(-.46, .62), (0, .24), (.46, .62)], (0, -.03, 0), "blossom", glow=.7)
-        slab(heart(.11), .03, (0, -.04, .28), "tomato", glow=.5)
-    return dict(strength=.2)
+    """An airmail envelope that leans on a stump."""
+    lathe([(.4, 0), (.33, .07), (.3, .26), (.32, .3)], (0, .08, 0), ("bark", "wood"), 11)
+    lathe([(.32, .3), (.23, .31), (0, .31)], (0, .08, 0), lambda p: "wood" if p.xy.length > .3 else "straw", 11)
+    greens((-.36, -.06, .05), .14, "gold", "white")
+    greens((.36, .02, .04), .11, "blossom")
+    with at(0, -.1, .3, tilt=-18, roll=4):
+        box((.86, .07, .56), (0, 0, 0), "white", .02, glow=.4)
+        for i, x in enumerate(spread(9, -.36, .36)):
+            for z in (.02, .5):
+                slab([(x - .04, z), (x + .02, z), (x + .04, z + .04), (x - .02, z + .04)], .08, (0, 0, 0), "blue" if i % 2 else "tomato", glow=.4)
+        slab([(-.37, .08), (.37, .08), (0, .33)], .09, (0, 0, 0), "cream", glow=.3)
+        slab([(-.38, .49), (-.05, .2), (.05, .2), (.38, .49)], .115, (0, 0, 0), "blossom", .01, glow=.4)
+        lathe([(.1, 0), (.1, .02), (.08, .035), (0, .035)], (0, -.055, .24), "tomato", 12, tilt=90, glow=.3)
+        panel(heart(.05), (0, -.093, .24), "pink", glow=.5)
+    return dict(strength=.35)
 
 
 def jewel(size, pos, flat=1):
