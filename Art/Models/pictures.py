@@ -29,7 +29,8 @@ def portrait(dress, path):
     neck, above = dressed.build.legs + dressed.build.torso, min(max(p.z for p in head) + .06, 1.62)
     span = max(above + .3, 2 * max(abs(p.x) for p in head) + .08, 1.55)
     pose = clips.REST | dict(Head=(-4, 0, 0), mouth="grin", Tail=(0, 0, 60))
-    camera = Camera((0, 0, neck + span / 2 - .3 - (span - above - .3) / 2), span, 4, -10)
+    below = .3 + min((span - above - .3) / 2, .16)  # no farther, or the shortest show their legs
+    camera = Camera((0, 0, neck + span / 2 - below), span, 4, -10)
     photograph(clips.posed(dress, pose), camera).save(path, optimize=True)
 
 
