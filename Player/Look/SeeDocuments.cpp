@@ -8,7 +8,7 @@
 #include "Look/Seeing.h"
 #include "UI/Components/AnimatedTitle.h"
 #include "UI/Dialogue/HintableText.h"
-#include "UI/Markers/AbstractPoiView.h"
+#include "UI/Markers/ZonePoiUiView.h"
 
 namespace {
 
@@ -86,7 +86,8 @@ public:
         _placeInWorld.reset();
         _isMarker = document.Object().Find<AbstractPoiView>() != nullptr;
         const Element& root = document.Root();
-        if (root.HasClass("marker-root--leaving") && !root.HasClass("marker-root--faded")) {
+        const auto* marker = document.Object().Find<ZonePoiUiView>();
+        if (marker && marker->IsLeaving() && !root.HasClass("marker-root--faded")) {
             const Rect area = AreaOf(root);
             SeeLeaving(root, {area.X, area.Max().y, 1, 1});
         } else {

@@ -1,5 +1,8 @@
 #pragma once
 #include "Elements/LabelElement.h"
+#include "Loop/Clocks.h"
+#include "Maths/Numbers.h"
+#include "Runtime/Engine.h"
 #include "UI/Markers/AbstractPoiView.h"
 #include "UI/VisualElementExtensions.h"
 
@@ -9,17 +12,26 @@ public:
     void Bind(const std::string& markerName) { MandatoryQ<LabelElement>(Root(), "zone-poi-text")->SetText(markerName); }
 
     // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards.
-    // Where that isn't enough, it goes: no card is cut off by the edge or covered by the HUD.
+    // Where that isn't enough, it slides out: no card is cut off by the edge or covered by the HUD.
     void SetScreenPosition(Vector2 panelPosition) override {
         const Vector2 wanted = Card().ShiftIntoSight(panelPosition);
         _shift = glm::clamp(wanted, -LongestShift, LongestShift);
-        Root().EnableClass("marker-root--leaving", std::abs(wanted.x) > LongestShift.x || wanted.y > LongestShift.y);
-        AbstractPoiView::SetScreenPosition(panelPosition + _shift);
+        const bool isBeyondSide = std::abs(wanted.x) > LongestShift.x;
+        _isLeaving = isBeyondSide || wanted.y > LongestShift.y;
+        if (_isLeaving) _wayOut = isBeyondSide ? Vector2(wanted.x > 0 ? -1 : 1, 0) : Vector2(0, -1);
+        const float step = GetEngine().Get<Clocks>().Delta() / SlideSeconds;
+        _away = Clamp01(_away + (_isLeaving ? step : -step));
+        AbstractPoiView::SetScreenPosition(panelPosition + _shift + _away * _wayOut * (Card().Bounds().Size() + LongestShift));
     }
+    bool IsLeaving() const { return _isLeaving; }
     Vector2 Shift() const { return _shift; }  // in panel units
 
 private:
     static inline const Vector2 LongestShift{44, 76};  // downwards it has to clear the HUD
+    static constexpr float SlideSeconds = 0.15f;
 
     Vector2 _shift{0};
+    bool _isLeaving = false;
+    Vector2 _wayOut{0};
+    float _away = 0;  // 1 has left. The card is only moved: new colors or sizes would be uploaded in the middle of a drag
 };

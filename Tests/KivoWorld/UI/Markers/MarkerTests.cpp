@@ -73,9 +73,11 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
         Run(0.2);
         const float x = OnScreen({2, 0, 1}).x;
         const Rect bounds = card->WorldBounds();
-        if (x >= 60 && x <= ScreenSize.x - 60) EXPECT_GT(bounds.Width, 0) << x;
-        EXPECT_TRUE(bounds.Width == 0 || (bounds.X >= 0 && bounds.Max().x <= ScreenSize.x)) << x;
-        if (std::abs(step) == 60) EXPECT_EQ(bounds.Width, 0) << x;
+        const bool isWhole = bounds.X >= 0 && bounds.Max().x <= ScreenSize.x;
+        const bool isGone = bounds.Max().x <= 0 || bounds.X >= ScreenSize.x;
+        EXPECT_TRUE(isWhole || isGone) << x;
+        if (x >= 60 && x <= ScreenSize.x - 60) EXPECT_TRUE(isWhole) << x;
+        if (std::abs(step) == 60) EXPECT_TRUE(isGone) << x;
     }
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
 }
@@ -90,7 +92,7 @@ TEST_F(MarkerTest, AZonesNameGoesBeforeTheHudCoversIt) {
         camera.SetPosition(start - Vector3(0, float(step) / 2, 0));
         Run(0.3);
         const Rect bounds = card->WorldBounds();
-        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Height == 0) << bounds.Y;
+        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Max().y <= 0) << bounds.Y;
     }
     EXPECT_GT(OnScreen({2, 0, 1}).y, ScreenSize.y);
 }
