@@ -3,6 +3,12 @@
 #include "Elements/Panel.h"
 #include "UI/Markers/ZonePoiUiView.h"
 
+void ZonePoiUiController::Construct(ConstructBase<AbstractPoiUiController>, IUiPointer& pointer,
+                                    ISubscriber<QuestToastShowingSignal>& toasts) {
+    _pointer = &pointer;
+    toasts.Subscribe(*this, [this](const auto& toast) { static_cast<ZonePoiUiView&>(View()).IsToastShowing = toast.IsShowing; });
+}
+
 void ZonePoiUiController::Bind(const std::string& markerName, const std::string& markerId) {
     static_cast<ZonePoiUiView&>(View()).Bind(markerName);
     _pointerElement = TryParseUiElement(markerId).value_or(UiElement::None);

@@ -19,6 +19,8 @@ public:
         const bool isBeyondSide = std::abs(wanted.x) > LongestShift.x;
         _isLeaving = isBeyondSide || wanted.y > LongestShift.y;
         if (_isLeaving) _wayOut = isBeyondSide ? Vector2(wanted.x > 0 ? -1 : 1, 0) : Vector2(0, -1);
+        // A toast comes and goes seldom, so the card can fade for it.
+        Root().EnableClass("marker-root--covered", IsToastShowing && panelPosition.y + _shift.y < LowestUnderToast);
         const float step = GetEngine().Get<Clocks>().Delta() / SlideSeconds;
         _away = Clamp01(_away + (_isLeaving ? step : -step));
         AbstractPoiView::SetScreenPosition(panelPosition + _shift + _away * _wayOut * (Card().Bounds().Size() + LongestShift));
@@ -26,8 +28,11 @@ public:
     bool IsLeaving() const { return _isLeaving; }
     Vector2 Shift() const { return _shift; }  // in panel units
 
+    bool IsToastShowing = false;
+
 private:
     static inline const Vector2 LongestShift{44, 76};  // downwards it has to clear the HUD
+    static constexpr float LowestUnderToast = 212;     // a card that points here touches the toast
     static constexpr float SlideSeconds = 0.15f;
 
     Vector2 _shift{0};

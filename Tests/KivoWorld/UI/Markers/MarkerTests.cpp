@@ -7,6 +7,7 @@
 #include "Interaction/InteractionSignals.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Props/IPropLabelManager.h"
+#include "Quest/QuestToastSignals.h"
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
 #include "UI/Guidance/VisualElementPointerAnchor.h"
@@ -95,6 +96,19 @@ TEST_F(MarkerTest, AZonesNameGoesBeforeTheHudCoversIt) {
         EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Max().y <= 0) << bounds.Y;
     }
     EXPECT_GT(OnScreen({2, 0, 1}).y, ScreenSize.y);
+}
+
+TEST_F(MarkerTest, AZonesNameLeavesWhileAToastWouldCoverIt) {
+    SpawnCafe().EnablePoiMarker();
+    const auto isShown = [&](bool isToastShowing) {
+        Publish(QuestToastShowingSignal{isToastShowing});
+        Run(1);
+        return FindElement("poi-pointing-card")->WorldBounds().Width > 0;
+    };
+    EXPECT_TRUE(isShown(true)) << "it stands below the toast";
+    FindObject("ZoneMarker")->GetTransform().SetPosition({0, 0, 9});
+    EXPECT_FALSE(isShown(true));
+    EXPECT_TRUE(isShown(false));
 }
 
 TEST_F(MarkerTest, AZonesNameLeavesForACloseUpUnlessItAppearsDuringIt) {
