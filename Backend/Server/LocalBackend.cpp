@@ -166,7 +166,7 @@ private:
             connection.Thread = std::jthread([this, &connection] {
                 try {
                     Serve(connection);
-                } catch (const std::exception&) {  // the other side has gone
+                } catch (const std::exception&) {  // NOLINT(bugprone-empty-catch): the other side has gone
                 }
                 ::shutdown(connection.Line.native_handle(), SHUT_RDWR);
                 connection.IsOver = true;

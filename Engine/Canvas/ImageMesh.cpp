@@ -19,7 +19,7 @@ std::vector<Vector2> LeftOf(const std::vector<Vector2>& shape, Vector2 point, Ve
     std::vector<Vector2> left;
     const auto side = [&](Vector2 p) { return direction.x * (p.y - point.y) - direction.y * (p.x - point.x); };
     for (std::size_t i = 0; i < shape.size(); ++i) {
-        const Vector2 a = shape[i], b = shape[(i + 1) % shape.size()];
+        const Vector2 &a = shape[i], &b = shape[(i + 1) % shape.size()];
         const float sideA = side(a), sideB = side(b);
         if (sideA >= 0) left.push_back(a);
         if ((sideA > 0 && sideB < 0) || (sideA < 0 && sideB > 0)) left.push_back(a + (b - a) * (sideA / (sideA - sideB)));

@@ -29,7 +29,8 @@ void LoggerChannel::Exception(const std::exception& failure) const {
 void LoggerChannel::Exception(const std::exception_ptr& failure) const {
     try {
         if (failure) std::rethrow_exception(failure);
-    } catch (const std::exception& known) { return Exception(known); } catch (...) {  // has neither a message nor a stack
+    } catch (const std::exception& known) { return Exception(known); } catch (...) {  // NOLINT(bugprone-empty-catch)
+        // It has neither a message nor a stack.
     }
     Write(LogLevel::Exception, Failure(failure).Message);
 }

@@ -34,11 +34,11 @@ void Blur(Picture& picture, int radius) {
     std::vector<int> line;
     const auto blurLine = [&](std::uint32_t* start, int step, int count) {
         line.resize(std::size_t(count));
-        for (int i = 0; i < count; ++i) line[std::size_t(i)] = int(start[i * step] >> 24);
+        for (int i = 0; i < count; ++i) line[i] = int(start[i * step] >> 24);
         int sum = 0;
         for (int i = -radius; i < count; ++i) {
-            if (i + radius < count) sum += line[std::size_t(i + radius)];
-            if (i - radius > 0) sum -= line[std::size_t(i - radius - 1)];
+            if (i + radius < count) sum += line[i + radius];
+            if (i - radius > 0) sum -= line[i - radius - 1];
             if (i >= 0) start[i * step] = std::uint32_t(sum / (2 * radius + 1)) * 0x01010101;
         }
     };

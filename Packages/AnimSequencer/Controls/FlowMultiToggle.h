@@ -11,7 +11,7 @@ public:
     public:
         explicit StateFlag(FlowMultiToggleEntry* state) : _state(state) {}
         operator bool() const { return _state && _state->IsOn(); }
-        void operator=(const StateFlag& other) const { *this = bool(other); }
+        void operator=(const StateFlag& other) const { *this = bool(other); }  // NOLINT(bugprone-unhandled-self-assignment)
         void operator=(bool isOn) const {
             if (_state) _state->SetIsOn(isOn);
         }
