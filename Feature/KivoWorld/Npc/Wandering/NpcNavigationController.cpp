@@ -18,7 +18,6 @@ constexpr int AvoidancePriorityMin = 45, AvoidancePriorityMax = 55;  // the uppe
 constexpr int PostedAvoidancePriority = 0;
 constexpr int FocusSampleCount = 6;   // stretches into which a way is cut
 constexpr float SidestepMargin = 1;   // beyond the edge of a view
-constexpr float ArrivalBackdrop = 6;  // an arrival is seen from above, with the ground behind the newcomer
 constexpr float SecondsAhead = 0.4f;  // at which a walker sees a view coming
 constexpr const char* NotInitialized = "NPC navigation hasn't been initialized";
 
@@ -270,8 +269,7 @@ bool NpcNavigationController::BlocksFocusView(const Vector3& point, float length
     if (forward == Vector3(0)) return false;
     const Vector3 offset = Flattened(point - GetTransform().Position());
     const float ahead = Dot(offset, forward);
-    const float backdrop = IsPostedFor(PostReason::Arrival) ? ArrivalBackdrop : Config().FocusBackdropLength;
-    return ahead >= -backdrop && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
+    return ahead >= -Config().FocusBackdropLength && ahead <= length && Distance(offset, forward * ahead) <= halfWidth;
 }
 
 bool NpcNavigationController::TravelCrossesFocusView(const Vector3& from, const Vector3& to, float length,

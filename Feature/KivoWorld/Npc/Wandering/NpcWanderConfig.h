@@ -12,7 +12,7 @@ struct NpcWanderConfig {
     float NpcSpacing = 2;
     // The strip between a posted character and its close-up camera, which the others keep out of. It begins behind the
     // character, where they would seem to grow out of its head.
-    float FocusCorridorLength = 10.7f, FocusCorridorHalfWidth = 1.5f, FocusBackdropLength = 5;
+    float FocusCorridorLength = 10.7f, FocusCorridorHalfWidth = 1.5f, FocusBackdropLength = 6;
     float SpeedDeadband = 0.05f;  // smaller changes of speed don't reach the animator
     float LookAroundChance = 0.35f;
     float LookAroundYawDegrees = 65;  // to either side

@@ -12,18 +12,19 @@ public:
     void Bind(const std::string& markerName) { MandatoryQ<LabelElement>(Root(), "zone-poi-text")->SetText(markerName); }
 
     // The card makes way for the screen's edge, but only so far that it stays over its zone and off its neighbours' cards.
-    // Where that isn't enough, it slides out: no card is cut off by the edge or covered by the HUD.
+    // Where that isn't enough, it slides out: no card is cut off by the edge, or covered by the HUD or a toast.
     void SetScreenPosition(Vector2 panelPosition) override {
         const Vector2 wanted = Card().ShiftIntoSight(panelPosition);
         _shift = glm::clamp(wanted, -LongestShift, LongestShift);
+        const Vector2 place = panelPosition + _shift;
         const bool isBeyondSide = std::abs(wanted.x) > LongestShift.x;
-        _isLeaving = isBeyondSide || wanted.y > LongestShift.y;
-        if (_isLeaving) _wayOut = isBeyondSide ? Vector2(wanted.x > 0 ? -1 : 1, 0) : Vector2(0, -1);
-        // A toast comes and goes seldom, so the card can fade for it.
-        Root().EnableClass("marker-root--covered", IsToastShowing && panelPosition.y + _shift.y < LowestUnderToast);
+        _isLeaving = isBeyondSide || wanted.y > LongestShift.y || (IsToastShowing && place.y < LowestUnderToast);
+        const float sideways = Card().Bounds().Width + LongestShift.x;
+        if (_isLeaving)
+            _wayOut = isBeyondSide ? Vector2(wanted.x > 0 ? -sideways : sideways, 0) : Vector2(0, -std::max(place.y, 0.0f));
         const float step = GetEngine().Get<Clocks>().Delta() / SlideSeconds;
         _away = Clamp01(_away + (_isLeaving ? step : -step));
-        AbstractPoiView::SetScreenPosition(panelPosition + _shift + _away * _wayOut * (Card().Bounds().Size() + LongestShift));
+        AbstractPoiView::SetScreenPosition(place + _away * _wayOut);
     }
     bool IsLeaving() const { return _isLeaving; }
     Vector2 Shift() const { return _shift; }  // in panel units

@@ -103,7 +103,7 @@ TEST_F(MarkerTest, AZonesNameLeavesWhileAToastWouldCoverIt) {
     const auto isShown = [&](bool isToastShowing) {
         Publish(QuestToastShowingSignal{isToastShowing});
         Run(1);
-        return FindElement("poi-pointing-card")->WorldBounds().Width > 0;
+        return FindElement("poi-pointing-card")->WorldBounds().Max().y > 0;
     };
     EXPECT_TRUE(isShown(true)) << "it stands below the toast";
     FindObject("ZoneMarker")->GetTransform().SetPosition({0, 0, 9});
