@@ -1,5 +1,3 @@
-#include "Network/WorldNetworkFactories.h"
-
 #include "Activity/KivoWorldLaunch.h"
 #include "Host/KivoWorldActivityMessage.h"
 #include "Identity/IServiceMetadataProvider.h"
@@ -13,6 +11,9 @@
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "Web/WebClient.h"
 
+namespace {
+
+// The application's identity service hears when a request of this client finds the learner logged out.
 KorvalinServiceClient& CreateWorldClient(Scope& world) {
     auto& client = world.Create<KorvalinServiceClient>();
     auto* identity = world.Parent() ? world.Parent()->Find<KorvalinIdentityService>() : nullptr;
@@ -20,6 +21,7 @@ KorvalinServiceClient& CreateWorldClient(Scope& world) {
     return client;
 }
 
+// The gate of this launch. It follows what the host says of the network, and reports aborts to it.
 KivoWorldNetwork& CreateNetwork(Scope& world) {
     const auto launch = KivoWorldLaunch::From(world.Get<LifecyclePayload>().Value());
     // The coordinator is asked for only then, since the services behind it use the gate themselves.
@@ -33,4 +35,11 @@ KivoWorldNetwork& CreateNetwork(Scope& world) {
         network, KivoWorldActivityMessage::SetNetworkAvailability,
         [&network](const auto& message) { network.UpdateAvailability(message.StartupId, message.NetworkStatus); });
     return network;
+}
+
+}  // namespace
+
+void AddNetworkServices(Scope& scope) {
+    scope.RegisterFactory(CreateWorldClient);
+    scope.RegisterFactory(CreateNetwork).As<IKivoWorldNetwork>();
 }

@@ -1,0 +1,4 @@
+#include "Interaction/InteractionSignals.h"
+#include "Messaging/SignalRows.h"
+
+void AddInteractionSignals(Scope& scope) { AddSignals<ExternalInteractionRequestedSignal>(scope); }
