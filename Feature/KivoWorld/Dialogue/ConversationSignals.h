@@ -11,5 +11,7 @@ struct DialogueCompletedSignal {
 struct DialogueCanceledSignal {
     ::NpcKey NpcKey = ::NpcKey::None;
 };
-// Asks whichever screen is open to close.
-struct DialogueCancelRequestedSignal {};
+// The character was let go, and has nothing more to say. Without a character: whatever screen is open should close.
+struct DialogueCancelRequestedSignal {
+    ::NpcKey NpcKey = ::NpcKey::None;
+};

@@ -20,14 +20,18 @@ bool DialogueBehaviour::TryTalk(std::vector<std::string> nodeNames) {
     return !std::exchange(_nextNodeNames, std::nullopt);
 }
 
-void DialogueBehaviour::OnInteract() {
+NpcKey DialogueBehaviour::GetNpcKey() const {
     const auto* npc = Object().Find<INpc>();
     if (!npc) throw InvalidOperation("A DialogueBehaviour needs a character on its object");
-    _dialogueRequests->Request({.NpcKey = npc->GetNpcKey(), .DialogueNodeNames = std::exchange(_nextNodeNames, std::nullopt)});
+    return npc->GetNpcKey();
+}
+
+void DialogueBehaviour::OnInteract() {
+    _dialogueRequests->Request({.NpcKey = GetNpcKey(), .DialogueNodeNames = std::exchange(_nextNodeNames, std::nullopt)});
 }
 
 bool DialogueBehaviour::OnDeinteract() {
     _dialogueRequests->ClearPending();
-    _dialogueCancelRequested->Publish({});
+    _dialogueCancelRequested->Publish({GetNpcKey()});
     return true;
 }

@@ -19,6 +19,8 @@ public:
     bool OnDeinteract() override;
 
 private:
+    NpcKey GetNpcKey() const;
+
     INpcDialogueRequestQueue* _dialogueRequests = nullptr;
     IPublisher<DialogueCancelRequestedSignal>* _dialogueCancelRequested = nullptr;
     IPublisher<ExternalInteractionRequestedSignal>* _interactionRequested = nullptr;

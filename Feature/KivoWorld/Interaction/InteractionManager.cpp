@@ -32,8 +32,8 @@ InteractionManager::InteractionManager(ISubscriber<InputTapEvent>& taps, ISubscr
 void InteractionManager::Start() {
     _taps.Subscribe(*this, [this](const auto& tap) { HandleTap(tap); });
     _dialogueStarted.Subscribe(*this, [this](const auto&) { _isInDialogue = true; });
-    _dialogueCompleted.Subscribe(*this, [this](const auto&) { HandleDialogueEnded(); });
-    _dialogueCanceled.Subscribe(*this, [this](const auto&) { HandleDialogueEnded(); });
+    _dialogueCompleted.Subscribe(*this, [this](const auto& signal) { HandleDialogueEnded(signal.NpcKey); });
+    _dialogueCanceled.Subscribe(*this, [this](const auto& signal) { HandleDialogueEnded(signal.NpcKey); });
     _interactionRequests.Subscribe(*this, [this](const auto& request) { HandleRequest(request); });
     _presses.Subscribe(*this, [this](const auto& press) { HandlePress(press); });
 }
@@ -43,9 +43,11 @@ void InteractionManager::HandleTap(const InputTapEvent& tap) {
     _trackingCoordinator.TrackWorldTap(_cameraController.CurrentState(), didSomething);
 }
 
-void InteractionManager::HandleDialogueEnded() {
+void InteractionManager::HandleDialogueEnded(NpcKey npcKey) {
     _isInDialogue = false;
-    CancelFocusedInteraction();
+    // A character who was asked for during another conversation speaks next.
+    const auto* focusedNpc = _focusedObject ? _focusedObject->Object().Find<INpc>() : nullptr;
+    if (!focusedNpc || focusedNpc->GetNpcKey() == npcKey) CancelFocusedInteraction();
 }
 
 bool InteractionManager::InteractAt(Vector2 screenPosition) {

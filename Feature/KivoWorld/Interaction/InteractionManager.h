@@ -28,7 +28,7 @@ private:
     void HandleTap(const InputTapEvent& tap);
     void HandlePress(const InputPressEvent& press);
     void HandleRequest(const ExternalInteractionRequestedSignal& request);
-    void HandleDialogueEnded();
+    void HandleDialogueEnded(NpcKey npcKey);
     bool InteractAt(Vector2 screenPosition);
     InteractableObject* RaycastInteractable(Vector2 screenPosition) const;
     void InteractWithInteractable(InteractableObject& object);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Dialogue/ConversationSignals.h"
+#include "Dialogue/IPostDialogueGate.h"
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Foundation/RequestQueue.h"
 #include "Scene/Component.h"
@@ -7,36 +8,67 @@
 
 #include <functional>
 
+// One use of a screen.
+struct ScreenRun {
+    std::function<Task<>(CancelToken)> Show;  // lasts until the screen is closed again
+    ::NpcKey NpcKey = ::NpcKey::None;         // whose conversation it is, if it is one
+    std::function<bool()> MayOpen{};          // asked when its turn has come; without it, it may
+};
+
 // Base of the screens that the rest of the world takes for a conversation: dialogue, TV, shop menu, reading and bulletin board.
-// A run is cancelled when somebody asks for that, and when the scripts change. What a request does to a run that is showing
-// differs from screen to screen.
+// Each request becomes a run, which waits until no screen is open. A run lies between a DialogueStartedSignal and a completed or
+// canceled one, whatever fails meanwhile. A new request closes what this screen shows.
 class AbstractScreenController : public Component {
 public:
-    void Construct(CancelSource& activity, ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
+    void Construct(CancelSource& activity, const IPostDialogueGate& gate,
+                   ISubscriber<DialogueCancelRequestedSignal>& cancelRequested,
                    ISubscriber<NarrelProjectRegistryChangedSignal>& projectsChanged, IPublisher<DialogueStartedSignal>& started,
-                   IPublisher<DialogueCanceledSignal>& canceled);
+                   IPublisher<DialogueCompletedSignal>& completed, IPublisher<DialogueCanceledSignal>& canceled);
 
 protected:
-    // Takes each request as it comes, beginning with one that came before the screen existed.
-    template <class Request, class Handler>
-    void DrainRequests(IRequestQueue<Request>& requests, Handler handle) {
-        const auto drain = [&requests, handle] {
-            if (auto request = requests.TryConsume()) handle(std::move(*request));
+    // What becomes of the runs that still wait when the screen is closed or asked for again.
+    enum class Waiting { Stay, AreDropped };
+
+    // The name is for the log.
+    AbstractScreenController(std::string name, Waiting waiting) : _failureMessage(name + " run failed"), _waiting(waiting) {}
+
+    // Opens the screen for each request, beginning with one that came before the screen existed.
+    template <class Request, class MakeRun>
+    void Serve(IRequestQueue<Request>& requests, MakeRun makeRun) {
+        const auto serve = [this, &requests, makeRun] {
+            if (auto request = requests.TryConsume()) Open(makeRun(std::move(*request)));
         };
-        requests.RequestQueued().Subscribe(*this, drain);
-        drain();
+        requests.RequestQueued().Subscribe(*this, serve);
+        serve();
     }
 
-    virtual void HandleCancelRequested() { CancelActiveRun(); }
-    virtual void CancelActiveRun();
-    // A run between a DialogueStartedSignal and a DialogueCanceledSignal that name nobody. Its failure is only logged.
-    Task<> RunWithoutCharacter(std::function<Task<>(CancelToken)> present, std::string failureMessage);
+    void Close();
+    virtual bool IsFree() const { return !_gate->IsDialogueGateActive(); }
+    NpcKey ShownNpcKey() const { return _shown ? _shown->Run.NpcKey : NpcKey::None; }
+    // Said by a run that wasn't left before its end.
+    void MarkCompleted() { _shown->IsCompleted = true; }
 
     CancelToken _activity;
-    IPublisher<DialogueStartedSignal>* _started = nullptr;
-    IPublisher<DialogueCanceledSignal>* _canceled = nullptr;
-    std::optional<CancelSource> _runCancellation;  // of the run that is showing
+    const std::string _failureMessage;
 
 private:
-    Task<> AnnounceAndPresent(std::function<Task<>(CancelToken)> present);
+    struct Turn {
+        ScreenRun Run;
+        CancelSource Cancellation;
+        bool IsCompleted = false;
+    };
+
+    void Open(ScreenRun run);
+    void HandleCancelRequested(NpcKey npcKey);
+    Task<> TakeTurnAsync(std::shared_ptr<Turn> turn);
+    Task<> ShowAsync(std::shared_ptr<Turn> turn);
+
+    const IPostDialogueGate* _gate = nullptr;
+    IPublisher<DialogueStartedSignal>* _started = nullptr;
+    IPublisher<DialogueCompletedSignal>* _completed = nullptr;
+    IPublisher<DialogueCanceledSignal>* _canceled = nullptr;
+
+    const Waiting _waiting;
+    std::vector<std::shared_ptr<Turn>> _turns;  // in the order of the requests
+    std::shared_ptr<Turn> _shown;
 };

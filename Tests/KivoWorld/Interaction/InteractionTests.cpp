@@ -114,7 +114,9 @@ TEST_F(InteractionTests, TalkingFromCodeWaitsForTheFocusToBeFreeAndUsesItsNodesO
     EXPECT_EQ(Requests.TryConsume(), NpcDialogueRequest::ForNodes(NpcKey::Bramwell, {"Intro"}));
     EXPECT_FALSE(dialogue.TryTalk({"Refused"}));
 
-    Publish(DialogueCompletedSignal{});
+    Publish(DialogueCanceledSignal{NpcKey::Mirra});
+    EXPECT_EQ(Controller->CurrentState(), CameraState::FocusedOnObject) << "his own conversation is yet to come";
+    Publish(DialogueCompletedSignal{NpcKey::Bramwell});
     EXPECT_EQ(Controller->CurrentState(), CameraState::Default);
     Tap({0, 0, 0});
     EXPECT_EQ(Requests.TryConsume(), NpcDialogueRequest{NpcKey::Bramwell});

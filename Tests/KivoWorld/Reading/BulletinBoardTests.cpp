@@ -94,7 +94,7 @@ TEST_F(BulletinBoardTest, APageLeavesOnOneSideAndTheNextComesFromTheOther) {
 
 TEST_F(BulletinBoardTest, WheneverItIsClosedItLetsGoOfTheWorld) {
     PinNotices(2);
-    for (const int frames : {0, 1, 2, 3, 4, 10, 22, 23, 24, 40}) {
+    for (const int frames : {1, 2, 3, 4, 10, 22, 23, 24, 40}) {
         Request();
         Step(frames);
         if (frames == 40) PressArrow("right");

@@ -97,7 +97,7 @@ TEST_F(ReadingScreenTest, EveryWayOutClosesTheSheetAndSaysSoOnce) {
 }
 
 TEST_F(ReadingScreenTest, RequestsThatWaitAreAllShownInTurn) {
-    Request("recipe");
+    Read("recipe");
     Request("menu");
     Read("Letter");
     EXPECT_EQ(TextOf("reading-title"), "Carta");

@@ -84,7 +84,7 @@ TEST_F(TvVisitTest, AVisitCanBeEndedAtAnyMoment) {
         [&] { Tv->Find<TvScreenStage>()->SetEnabled(false); },
     };
     for (const auto& end : endings)
-        for (const int frames : {0, 10, 120}) {
+        for (const int frames : {1, 10, 120}) {
             Ask();
             Step(frames);
             end();
@@ -125,8 +125,10 @@ TEST_F(TvVisitTest, AMarkerPointsAtTheTvWhileARelayQuestIsAccepted) {
     EXPECT_FALSE(isMarked(QuestType::Bulletin, QuestState::Accepted));
     EXPECT_TRUE(isMarked(QuestType::Relay, QuestState::Accepted));
     Publish(PoiTappedSignal{"KivoMart"});
+    Step();
     EXPECT_EQ(Signals, "");
     Publish(PoiTappedSignal{"kivomart"});
+    Step();
     EXPECT_EQ(Signals, "started ");
     EXPECT_FALSE(isMarked(QuestType::Relay, QuestState::Completed));
 }

@@ -2,12 +2,12 @@
 #include "Bulletin/BulletinScreenPresenter.h"
 #include "Bulletin/BulletinScreenRequest.h"
 #include "Records/Members.h"
-#include "UI/Reading/AbstractPageScreenController.h"
+#include "UI/AbstractScreenController.h"
 
 // Opens the bulletin screen when a board asks for it.
-class BulletinScreenController final : public AbstractPageScreenController {
+class BulletinScreenController final : public AbstractScreenController {
 public:
-    BulletinScreenController() : AbstractPageScreenController("Bulletin") {}
+    BulletinScreenController() : AbstractScreenController("Bulletin screen", Waiting::Stay) {}
     void Construct(ConstructBase<AbstractScreenController>, IBulletinScreenRequestQueue& screenRequests,
                    IBulletinScreenPresenter& presenter) {
         _screenRequests = &screenRequests;
@@ -16,9 +16,10 @@ public:
 
 protected:
     void OnStarted() override {
-        DrainRequests(*_screenRequests, [this](const BulletinScreenRequest& request) { Open(request.BulletinKey); });
+        Serve(*_screenRequests, [this](const BulletinScreenRequest& request) -> ScreenRun {
+            return {[this, key = request.BulletinKey](CancelToken token) { return _presenter->RunAsync(_view, key, token); }};
+        });
     }
-    Task<> PresentAsync(std::string key, CancelToken token) override { return _presenter->RunAsync(_view, key, token); }
 
 private:
     Ref<IBulletinScreenView> _view;

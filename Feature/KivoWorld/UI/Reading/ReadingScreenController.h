@@ -2,12 +2,12 @@
 #include "Reading/ReadingScreenPresenter.h"
 #include "Reading/ReadingScreenRequest.h"
 #include "Records/Members.h"
-#include "UI/Reading/AbstractPageScreenController.h"
+#include "UI/AbstractScreenController.h"
 
 // Opens the reading screen when a note, sign or letter asks for it.
-class ReadingScreenController final : public AbstractPageScreenController {
+class ReadingScreenController final : public AbstractScreenController {
 public:
-    ReadingScreenController() : AbstractPageScreenController("Reading") {}
+    ReadingScreenController() : AbstractScreenController("Reading screen", Waiting::Stay) {}
     void Construct(ConstructBase<AbstractScreenController>, IReadingScreenRequestQueue& screenRequests,
                    IReadingScreenPresenter& presenter) {
         _screenRequests = &screenRequests;
@@ -16,9 +16,10 @@ public:
 
 protected:
     void OnStarted() override {
-        DrainRequests(*_screenRequests, [this](const ReadingScreenRequest& request) { Open(request.ReadingKey); });
+        Serve(*_screenRequests, [this](const ReadingScreenRequest& request) -> ScreenRun {
+            return {[this, key = request.ReadingKey](CancelToken token) { return _presenter->RunAsync(_view, key, token); }};
+        });
     }
-    Task<> PresentAsync(std::string key, CancelToken token) override { return _presenter->RunAsync(_view, key, token); }
 
 private:
     Ref<IReadingScreenView> _view;

@@ -4,26 +4,26 @@
 #include "UI/AbstractScreenController.h"
 #include "UI/Shop/ShopModalView.h"
 
-// Opens the menus that are asked for outside a conversation, one at a time: a newer request replaces the menu on screen.
+// Opens the menus that are asked for outside a conversation, always the latest.
 class ShopMenuController final : public AbstractScreenController {
 public:
-    void Construct(ConstructBase<AbstractScreenController>, IShopMenuRequestQueue& requests, IShopUIPresenter& presenter);
+    ShopMenuController() : AbstractScreenController("Shop menu", Waiting::AreDropped) {}
+    void Construct(ConstructBase<AbstractScreenController>, IShopMenuRequestQueue& requests, IShopUIPresenter& presenter) {
+        _requests = &requests;
+        _presenter = &presenter;
+    }
 
 protected:
-    void OnStarted() override;
-    void OnDestroyed() override { CancelActiveRun(); }
-    // Also drops the request that waits for the run's end.
-    void CancelActiveRun() override;
+    void OnStarted() override {
+        Serve(*_requests, [this](const std::string& shopKey) -> ScreenRun {
+            return {[this, shopKey](CancelToken token) { return _presenter->RunAsync(_view, shopKey, token); }};
+        });
+    }
 
 private:
-    void HandleRequest();
-    Task<> DrainAsync();
-
     Ref<ShopModalView> _view;
-
     IShopMenuRequestQueue* _requests = nullptr;
     IShopUIPresenter* _presenter = nullptr;
-    bool _isRunning = false;
 
 public:
     using Serialised = Members<ShopMenuController, &ShopMenuController::_view>;

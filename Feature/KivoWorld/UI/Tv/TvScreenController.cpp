@@ -2,15 +2,10 @@
 
 #include "Audio/Voices/ITtsService.h"
 #include "Foundation/TaskFailures.h"
+#include "Tasks/Finally.h"
 #include "Tv/TvScreenStage.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
 #include "UI/Tv/TvScreenView.h"
-
-namespace {
-
-constexpr auto TvRunFailed = "TV screen run failed";
-
-}  // namespace
 
 void TvScreenController::Construct(ConstructBase<AbstractScreenController>, ITvScreenRequestQueue& screenRequests,
                                    ITvScreenPresenter& presenter, ITtsService& ttsService,
@@ -22,44 +17,33 @@ void TvScreenController::Construct(ConstructBase<AbstractScreenController>, ITvS
 }
 
 void TvScreenController::OnStarted() {
-    _view->ExitClicked.Subscribe(*this, [this] { CancelActiveRun(); });
-    DrainRequests(*_screenRequests,
-                  [this](TvScreenRequest request) { _activeRun = RunScreen(std::move(request), _activeRun, ++_requestVersion); });
+    _view->ExitClicked.Subscribe(*this, [this] { Close(); });
+    Serve(*_screenRequests, [this](const TvScreenRequest& request) -> ScreenRun {
+        return {.Show = [this, request](CancelToken token) { return VisitAsync(request, std::move(token)); },
+                .MayOpen = [stage = request.Stage] { return stage && stage->IsReady(); }};
+    });
 }
 
-void TvScreenController::CancelActiveRun() {
-    if (!_runCancellation) return;
-    _runCancellation->Cancel();
-    _ttsService->Stop();
-}
-
-// It never fails, or every later run would fail with it.
-Task<> TvScreenController::RunScreen(TvScreenRequest request, std::optional<Task<>> previousRun, int version) {
-    CancelActiveRun();
-    if (previousRun) co_await *std::exchange(previousRun, std::nullopt);
-    if (version != _requestVersion || Ended().IsCancelled() || _activity.IsCancelled()) co_return;
-    if (request.Stage && request.Stage->IsReady()) co_await LoggingFailure(Visit(std::move(request)), TvRunFailed);
-}
-
-Task<> TvScreenController::Visit(TvScreenRequest request) {
+// The token ends the programme, but lets the camera return.
+Task<> TvScreenController::VisitAsync(TvScreenRequest request, CancelToken token) {
     const auto stage = request.Stage;
     const CancelSource visit({_activity, Ended(), stage->DisabledToken()});
-    _runCancellation = CancelSource({CancelToken(visit)});
+    const CancelCallback silence(token, [this] { _ttsService->Stop(); });
     const bool worldVisible = _uiVisibility->IsVisible(UiElement::WorldInteraction);
     const bool poiVisible = _uiVisibility->IsVisible(UiElement::PoiMarkers);
-    _started->Publish({});
+    const Finally showWorld([=, this] { ShowWorld(worldVisible, poiVisible); });
+    const Finally endVisit([this] {
+        if (_view) _view->EndVisit();
+    });
+    const Finally release([stage] {
+        if (stage) stage->Release();
+    });
 
-    co_await LoggingFailure(Watch(std::move(request), *_runCancellation), TvRunFailed);
-    co_await LoggingFailure(Leave(stage, visit), TvRunFailed);
-
-    if (stage) stage->Release();
-    if (_view) _view->EndVisit();
-    _runCancellation.reset();
-    ShowWorld(worldVisible, poiVisible);
-    _canceled->Publish({});
+    co_await LoggingFailure(WatchAsync(std::move(request), CancelSource({token, visit})), _failureMessage);
+    co_await LeaveAsync(stage, visit);
 }
 
-Task<> TvScreenController::Watch(TvScreenRequest request, CancelToken token) {
+Task<> TvScreenController::WatchAsync(TvScreenRequest request, CancelToken token) {
     ShowWorld(false, false);
     _view->BeginVisit(request.Stage);
     const Rect frame = co_await _view->WaitForFrameAsync(token);
@@ -67,7 +51,7 @@ Task<> TvScreenController::Watch(TvScreenRequest request, CancelToken token) {
     co_await _presenter->RunAsync(_view, request.TvKey, token);
 }
 
-Task<> TvScreenController::Leave(Ref<TvScreenStage> stage, CancelToken token) {
+Task<> TvScreenController::LeaveAsync(Ref<TvScreenStage> stage, CancelToken token) {
     _ttsService->Stop();
     if (_view) _view->Hide();
     if (stage) co_await stage->ReturnAsync(token);

@@ -8,25 +8,21 @@ class ITvScreenPresenter;
 class IUiVisibilityCoordinator;
 class TvScreenView;
 
-// Turns a request to watch a TV into a visit: the camera moves in, the programme plays, and the camera returns. All that lies
-// between a DialogueStartedSignal and a DialogueCanceledSignal. Of the requests that come during a visit, only the last is
-// served.
+// Turns a request to watch a TV into a visit: the camera moves in, the programme plays, and the camera returns. Of the requests
+// that come during a visit, only the last is served.
 class TvScreenController final : public AbstractScreenController {
 public:
+    TvScreenController() : AbstractScreenController("TV screen", Waiting::AreDropped) {}
     void Construct(ConstructBase<AbstractScreenController>, ITvScreenRequestQueue& screenRequests, ITvScreenPresenter& presenter,
                    ITtsService& ttsService, IUiVisibilityCoordinator& uiVisibility);
 
 protected:
     void OnStarted() override;
-    void OnDestroyed() override { CancelActiveRun(); }
-    // Ends the programme, but lets the camera return.
-    void CancelActiveRun() override;
 
 private:
-    Task<> RunScreen(TvScreenRequest request, std::optional<Task<>> previousRun, int version);
-    Task<> Visit(TvScreenRequest request);
-    Task<> Watch(TvScreenRequest request, CancelToken token);
-    Task<> Leave(Ref<TvScreenStage> stage, CancelToken token);
+    Task<> VisitAsync(TvScreenRequest request, CancelToken token);
+    Task<> WatchAsync(TvScreenRequest request, CancelToken token);
+    Task<> LeaveAsync(Ref<TvScreenStage> stage, CancelToken token);
     void ShowWorld(bool interaction, bool markers);
 
     Ref<TvScreenView> _view;
@@ -35,9 +31,6 @@ private:
     ITvScreenPresenter* _presenter = nullptr;
     ITtsService* _ttsService = nullptr;
     IUiVisibilityCoordinator* _uiVisibility = nullptr;
-
-    std::optional<Task<>> _activeRun;  // the latest
-    int _requestVersion = 0;
 
 public:
     using Serialised = Members<TvScreenController, &TvScreenController::_view>;

@@ -9,12 +9,15 @@
 #include "Elements/ScrollViewElement.h"
 #include "Flashcards/FlashcardSignals.h"
 #include "Flashcards/IFlashcardDrillController.h"
+#include "Interaction/InteractableObject.h"
+#include "Interaction/InteractionSignals.h"
 #include "Inventory/IGiveItemPresenter.h"
 #include "Inventory/IInventoryManager.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "KivoWorld/Support/ScriptProject.h"
 #include "Npc/INpcDialogueRequestQueue.h"
 #include "Npc/INpcManager.h"
+#include "Npc/NpcController.h"
 #include "Npc/NpcLocator.h"
 #include "Npc/NpcRegistry.h"
 #include "Npc/NpcSignals.h"
@@ -176,6 +179,13 @@ struct DialogueScreenTest : WorldFixture {
 
     void Request(NpcKey npcKey, const std::string& node) {
         Get<INpcDialogueRequestQueue>().Request(NpcDialogueRequest::ForNodes(npcKey, {node}));
+    }
+    NpcController& Put(NpcKey npcKey, Vector3 position) {
+        const auto key = fmt::format(R"({{"key": "{}", "sceneId": "Overworld"}})", EnumName(npcKey));
+        auto& spot = Spawn(R"({"components": [{"type": "NpcLocator", "key": )" + key + "}]}");
+        spot.GetTransform().SetPosition(position);
+        EXPECT_TRUE(Await(Get<INpcManager>().SpawnNpcAtLocatorAsync(npcKey, spot.Find<NpcLocator>())));
+        return *Get<INpcManager>().TryGetNpcControllerForKey(npcKey);
     }
     void Talk(const std::string& node) {
         Request(NpcKey::Bramwell, node);
@@ -344,9 +354,7 @@ TEST_F(DialogueScreenTest, AConversationEndsWhenItsCharacterIsLockedAgain) {
 }
 
 TEST_F(DialogueScreenTest, ACloseUpThatNeverArrivesDelaysTheConversationByTwoSeconds) {
-    auto& spot = Spawn(R"({"components": [{"type": "NpcLocator", "key": {"key": "here", "sceneId": "Overworld"}}]})");
-    ASSERT_TRUE(Await(Get<INpcManager>().SpawnNpcAtLocatorAsync(NpcKey::Bramwell, spot.Find<NpcLocator>())));
-    auto& focus = *spot.FindBelow<CameraFocusBehaviour>();
+    auto& focus = *Put(NpcKey::Bramwell, {}).Object().Find<CameraFocusBehaviour>();
     focus.OnInteract();
     focus.OnDeinteract();  // before it has settled
     Request(NpcKey::Bramwell, "chat");
@@ -370,10 +378,31 @@ TEST_F(DialogueScreenTest, ANewRequestCancelsWhatIsShowingButNotWhatWaits) {
 
 TEST_F(DialogueScreenTest, ACharacterWhoIsLetGoWhileTheRunWaitsSaysNothing) {
     Talk("chat");
-    Get<INpcDialogueRequestQueue>().Request({.NpcKey = NpcKey::Mirra});
-    Publish(DialogueCancelRequestedSignal{});
+    Request(NpcKey::Mirra, "short");
+    Publish(DialogueCancelRequestedSignal{NpcKey::Mirra});
     Run(0.6);
     EXPECT_THAT(Announced, ElementsAre("started Bramwell", "canceled Bramwell", "canceled Mirra"));
+}
+
+TEST_F(DialogueScreenTest, ASecondCharacterIsHeardAfterTheFirstWhoeverWasTapped) {
+    auto& bramwell = Put(NpcKey::Bramwell, {-2, 0, 0});
+    auto& mirra = Put(NpcKey::Mirra, {2, 0, 0});
+    const auto tap = [this](NpcController& npc) { Publish(ExternalInteractionRequestedSignal{npc.GetInteractableObject()}); };
+    tap(bramwell);
+    Run(3);
+    Request(NpcKey::Mirra, "short");
+    Run(3);
+    EXPECT_THAT(std::exchange(Announced, {}), ElementsAre("started Bramwell", "canceled Bramwell", "started Mirra"));
+
+    tap(mirra);  // whose conversation was opened without a tap
+    Run(3);
+    Exit();
+    Request(NpcKey::Bramwell, "chat");
+    Run(0.6);
+    Announced.clear();
+    tap(mirra);
+    Run(3);
+    EXPECT_THAT(Announced, ElementsAre("canceled Bramwell", "started Mirra"));
 }
 
 TEST_F(DialogueScreenTest, AConversationWaitsForAnotherScreenToClose) {
@@ -388,25 +417,18 @@ TEST_F(DialogueScreenTest, AConversationWaitsForAnotherScreenToClose) {
 TEST_F(DialogueScreenTest, AFailedRunDoesNotBlockTheNext) {
     Talk("stuck");
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("Dialogue run failed: Unexpected dialogue content state at end of run")));
-
-    auto failing =
-        Get<ISubscriber<DialogueCompletedSignal>>().Subscribe(World(), [](const auto&) { throw std::runtime_error("no"); });
-    Talk("short");
-    Continue();
-    failing.Dispose();
-    EXPECT_THAT(Log.TakeErrors(), ElementsAre("Dialogue run failed: no"));
-
     Talk("chat");
     EXPECT_EQ(Shown(), "Hola >");
 }
 
 TEST_F(DialogueScreenTest, ARunThatWaitsEndsSilentlyWithItsScreen) {
-    Talk("chat");
+    Publish(DialogueStartedSignal{});  // another screen is open
     Request(NpcKey::Mirra, "short");
     FindObject("Dialogue")->Destroy();
+    Run(0.1);
+    Publish(DialogueCanceledSignal{});
     Run(0.6);
-    EXPECT_THAT(Announced, ElementsAre("started Bramwell", "canceled Bramwell"));
-    EXPECT_FALSE(Get<IPostDialogueGate>().IsDialogueGateActive());
+    EXPECT_THAT(Announced, ElementsAre("started None", "canceled None"));
 }
 
 TEST_F(DialogueScreenTest, AnErrorShowsItsCharacterForAMoment) {

@@ -3,7 +3,6 @@
 #include "Audio/Voices/ITtsService.h"
 #include "Dialogue/IDialogueManager.h"
 #include "Foundation/KivoWorldLog.h"
-#include "Foundation/TaskFailures.h"
 #include "Inventory/IGiveItemPresenter.h"
 #include "Npc/INpcManager.h"
 #include "Npc/INpcUnlocks.h"
@@ -11,6 +10,7 @@
 #include "Records/EnumNames.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Speaking/ISpeakingMediaView.h"
+#include "Tasks/Finally.h"
 #include "Tasks/WhenAll.h"
 #include "UI/Dialogue/Screen/FlashcardRoundControls.h"
 #include "UI/Dialogue/Screen/HumanoidDialogueViewController.h"
@@ -23,7 +23,6 @@
 namespace {
 
 constexpr double CameraFocusTimeoutSeconds = 2;
-constexpr auto DialogueRunFailed = "Dialogue run failed";
 
 }  // namespace
 
@@ -31,9 +30,7 @@ void NpcDialogueScreenController::Construct(ConstructBase<AbstractScreenControll
                                             INpcDialogueRequestQueue& requests, INpcUnlocks& unlocks, INpcManager& npcs,
                                             INpcDialogueRunner& runner, ITtsService& tts, IAudioDuckingManager& ducking,
                                             IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
-                                            const IPostDialogueGate& gate,
-                                            ISubscriber<WorldScoreChangedSignal>& worldScoreChanged,
-                                            IPublisher<DialogueCompletedSignal>& completed) {
+                                            ISubscriber<WorldScoreChangedSignal>& worldScoreChanged) {
     _dialogues = &dialogues;
     _requests = &requests;
     _unlocks = &unlocks;
@@ -43,74 +40,47 @@ void NpcDialogueScreenController::Construct(ConstructBase<AbstractScreenControll
     _ducking = &ducking;
     _widgets = &widgets;
     _scenes = &scenes;
-    _gate = &gate;
-    _completed = &completed;
     worldScoreChanged.Subscribe(*this, [this](const auto&) { HandleWorldScoreChanged(); });
 }
 
 void NpcDialogueScreenController::OnStarted() {
-    _view->DialogueViewExitClicked.Subscribe(*this, [this] { CancelActiveRun(); });
-    if (_speakingMediaView) _speakingMediaView->OnCancelClicked().Subscribe(*this, [this] { CancelActiveRun(); });
-    DrainRequests(*_requests, [this](NpcDialogueRequest request) {
-        // A run must not fail, or every later one would fail with it.
-        _activeRun = LoggingFailure(RunDialogue(std::move(request), _activeRun), DialogueRunFailed);
-    });
+    _view->DialogueViewExitClicked.Subscribe(*this, [this] { Close(); });
+    if (_speakingMediaView) _speakingMediaView->OnCancelClicked().Subscribe(*this, [this] { Close(); });
+    Serve(*_requests, [this](NpcDialogueRequest request) { return MakeRun(std::move(request)); });
 }
 
-void NpcDialogueScreenController::HandleCancelRequested() {
-    ++_cancelRequests;
-    CancelActiveRun();
-}
-
-void NpcDialogueScreenController::CancelActiveRun() {
-    if (!_runCancellation) return;
-    _runCancellation->Cancel();
-    _tts->Stop();
-}
+bool NpcDialogueScreenController::IsFree() const { return AbstractScreenController::IsFree() && !_scenes->IsTransitioning(); }
 
 void NpcDialogueScreenController::HandleWorldScoreChanged() {
-    if (_activeNpcKey != NpcKey::None && !_unlocks->IsUnlocked(_activeNpcKey)) CancelActiveRun();
+    if (ShownNpcKey() != NpcKey::None && !_unlocks->IsUnlocked(ShownNpcKey())) Close();
 }
 
-Task<> NpcDialogueScreenController::RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun) {
-    const int cancelRequestsBefore = _cancelRequests;
-    CancelActiveRun();
-    if (previousRun) co_await *previousRun;
-    // A sign that was tapped while the town faded in is read before the welcome.
-    co_await WaitUntil([this] { return !_scenes->IsTransitioning() && !_gate->IsDialogueGateActive(); },
-                       CancelSource({_activity, Ended()}));
-    // A character who was tapped during a fade may have been let go again before it is over.
-    const bool isWithdrawn = !request.DialogueNodeNames && _cancelRequests != cancelRequestsBefore;
-    if (request.IsWelcome || (_unlocks->IsUnlocked(request.NpcKey) && !isWithdrawn))
-        co_await RunAnnounced(request);
-    else
-        _canceled->Publish({request.NpcKey});
+ScreenRun NpcDialogueScreenController::MakeRun(NpcDialogueRequest request) {
+    const NpcKey npcKey = request.IsWelcome ? NpcKey::None : request.NpcKey;
+    return {.Show = [this, request](CancelToken token) { return ConverseAsync(request, std::move(token)); },
+            .NpcKey = npcKey,
+            .MayOpen = [this, npcKey] { return npcKey == NpcKey::None || _unlocks->IsUnlocked(npcKey); }};
 }
 
-Task<> NpcDialogueScreenController::RunAnnounced(NpcDialogueRequest request) {
-    const NpcKey npcKey = _activeNpcKey = request.IsWelcome ? NpcKey::None : request.NpcKey;
-    _runCancellation = CancelSource({_activity, Ended()});
-    const bool isCompleted = co_await LoggingFailure(Converse(request, *_runCancellation), DialogueRunFailed);
-    CleanUp();
-    if (isCompleted)
-        _completed->Publish({npcKey});
-    else
-        _canceled->Publish({npcKey});
-}
-
-Task<bool> NpcDialogueScreenController::Converse(NpcDialogueRequest request, CancelToken token) {
-    _started->Publish({_activeNpcKey});
+Task<> NpcDialogueScreenController::ConverseAsync(NpcDialogueRequest request, CancelToken token) {
+    const CancelCallback silence(token, [this] { _tts->Stop(); });
+    const Finally hideCaptions([this] {
+        if (_speakingMediaView) _speakingMediaView->Hide();
+    });
     if (!request.IsWelcome) co_await WaitForCameraFocusAsync(request.NpcKey, token);
     token.ThrowIfCancelled();
     DialogueSession session = request.DialogueNodeNames ? _dialogues->StartDialogueSequence(*request.DialogueNodeNames)
                                                         : _dialogues->StartNpcDialogue(request.NpcKey);
     const bool isEmpty = session.Current().IsEnd();
-    if (isEmpty && request.IsWelcome) co_return false;
-    if (!isEmpty) _ducked = _ducking->Duck();
+    if (isEmpty && request.IsWelcome) co_return;
+    DuckHandle ducked = isEmpty ? DuckHandle() : _ducking->Duck();
+    const Finally unduck([&ducked] { ducked.Dispose(); });
 
     AcquireGiveItemTutorial();
+    const Finally returnTutorial([this] { ReleaseGiveItemTutorial(); });
+    const Finally returnSpeakingView([this] { ReleaseSpeakingView(); });
     const NpcDialogueViews views{_view, AcquireSpeakingView(), _speakingMediaView, _getItemView, _giveItemView, _shopView};
-    co_return co_await _runner->RunAsync(std::move(session), views, token);
+    if (co_await _runner->RunAsync(std::move(session), views, token)) MarkCompleted();
 }
 
 Task<> NpcDialogueScreenController::WaitForCameraFocusAsync(NpcKey npcKey, CancelToken token) {
@@ -125,16 +95,6 @@ Task<> NpcDialogueScreenController::WaitForCameraFocusAsync(NpcKey npcKey, Cance
         KivoWorldLog.Warning(fmt::format("Camera focus for '{}' did not settle within {}s; starting dialogue anyway",
                                          EnumName(npcKey), CameraFocusTimeoutSeconds));
     }
-}
-
-// This also runs after the screen was destroyed.
-void NpcDialogueScreenController::CleanUp() {
-    _ducked.Dispose();
-    ReleaseSpeakingView();
-    ReleaseGiveItemTutorial();
-    if (_speakingMediaView) _speakingMediaView->Hide();
-    _runCancellation.reset();
-    _activeNpcKey = NpcKey::None;
 }
 
 Ref<ISpeakingExerciseView> NpcDialogueScreenController::AcquireSpeakingView() {

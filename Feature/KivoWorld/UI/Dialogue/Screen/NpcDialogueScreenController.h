@@ -1,6 +1,5 @@
 #pragma once
 #include "Audio/IAudioDuckingManager.h"
-#include "Dialogue/IPostDialogueGate.h"
 #include "Npc/INpcDialogueRequestQueue.h"
 #include "UI/AbstractScreenController.h"
 #include "UI/Dialogue/Screen/INpcDialogueRunner.h"
@@ -17,29 +16,25 @@ class IScreenVectaPanelProvider;
 class ITtsService;
 class SpeakingVectaView;
 
-// Turns each request for a conversation into one on the screen, between a DialogueStartedSignal and a completed or canceled one.
-// Runs form a chain: a new one cancels the conversation that is showing, but not a run that still waits for its turn.
+// Turns each request for a conversation into one on the screen. A new request ends the conversation that is showing, but not one
+// that still waits for its turn.
 class NpcDialogueScreenController final : public AbstractScreenController {
 public:
+    NpcDialogueScreenController() : AbstractScreenController("Dialogue", Waiting::Stay) {}
     void Construct(ConstructBase<AbstractScreenController>, IDialogueManager& dialogues, INpcDialogueRequestQueue& requests,
                    INpcUnlocks& unlocks, INpcManager& npcs, INpcDialogueRunner& runner, ITtsService& tts,
                    IAudioDuckingManager& ducking, IScreenVectaPanelProvider& widgets, ISceneCompositionManager& scenes,
-                   const IPostDialogueGate& gate, ISubscriber<WorldScoreChangedSignal>& worldScoreChanged,
-                   IPublisher<DialogueCompletedSignal>& completed);
+                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged);
 
 protected:
     void OnStarted() override;
-    void OnDestroyed() override { CancelActiveRun(); }
-    void HandleCancelRequested() override;
-    void CancelActiveRun() override;
+    bool IsFree() const override;
 
 private:
     void HandleWorldScoreChanged();
-    Task<> RunDialogue(NpcDialogueRequest request, std::optional<Task<>> previousRun);
-    Task<> RunAnnounced(NpcDialogueRequest request);
-    Task<bool> Converse(NpcDialogueRequest request, CancelToken token);
+    ScreenRun MakeRun(NpcDialogueRequest request);
+    Task<> ConverseAsync(NpcDialogueRequest request, CancelToken token);
     Task<> WaitForCameraFocusAsync(NpcKey npcKey, CancelToken token);
-    void CleanUp();
 
     Ref<ISpeakingExerciseView> AcquireSpeakingView();
     void ReleaseSpeakingView();
@@ -63,13 +58,7 @@ private:
     IAudioDuckingManager* _ducking = nullptr;
     IScreenVectaPanelProvider* _widgets = nullptr;
     ISceneCompositionManager* _scenes = nullptr;
-    const IPostDialogueGate* _gate = nullptr;
-    IPublisher<DialogueCompletedSignal>* _completed = nullptr;
 
-    std::optional<Task<>> _activeRun;  // the latest
-    NpcKey _activeNpcKey = NpcKey::None;
-    int _cancelRequests = 0;
-    DuckHandle _ducked;
     Ref<SpeakingVectaView> _acquiredSpeakingView;
     Ref<GiveItemTutorialView> _acquiredGiveItemTutorial;
 
