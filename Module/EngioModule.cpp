@@ -7,6 +7,7 @@
 #include "Application/BuildSceneList.h"
 #include "Bridge/EngioBridge.h"
 #include "Bridge/EngioBridgePlatform.h"
+#include "Display/Display.h"
 #include "Environment/CommandLine.h"
 #include "Environment/HostPlatform.h"
 #include "Facilities/Facilities.h"
@@ -51,7 +52,7 @@ void ApplyToProcess(const EngioSettings& settings) {
 
 struct EngioModule::Parts {
     Parts(IEngioSurface& surface, IEngioHost& host, const EngioSettings& settings)
-        : Screen(surface), Runtime(CheckedAssetFolder(settings.AssetFolder)) {
+        : Runtime(CheckedAssetFolder(settings.AssetFolder)) {
         const CurrentLoop current(Runtime.Get<Loop>());
         ApplyToProcess(settings);
         AddFacilities(Runtime, std::make_unique<HostSurface>(surface), {FoldersOf(settings), settings.IsSilent});
@@ -76,9 +77,8 @@ struct EngioModule::Parts {
     }
     Input& GetInput() { return Runtime.Get<Input>(); }
     // The engine counts from the lower left corner.
-    Vector2 ToEngine(float x, float y) const { return {x, float(Screen.Pixels().Height) - y}; }
+    Vector2 ToEngine(float x, float y) { return {x, Runtime.Get<Display>().Size().y - y}; }
 
-    IEngioSurface& Screen;
     const std::shared_ptr<HostMailbox> Mailbox = std::make_shared<HostMailbox>();
     Ref<EngioBridge> Bridge;
     bool IsPaused = false;

@@ -98,6 +98,11 @@ void Canvas::Arrange() {
     Collect(Object(), nullptr, parent ? CanvasGroup::AlphaOf(*parent) : 1);
 }
 
+void Canvas::SnapToPixels() {
+    if (!_pixelPerfect) return;
+    for (const Shown& shown : _shown) shown.Item->RebuildIfMoved();
+}
+
 void Canvas::LayOutIfRearranged() {
     Fingerprint contents;
     Object().Each([&](const SceneObject& object) {

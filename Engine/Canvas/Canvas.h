@@ -43,6 +43,8 @@ public:
     // For the interface pass: adapts to the screen's size, then collects the visible graphics.
     void Fit();
     void Arrange();
+    // A graphic that has moved may lie between pixels now.
+    void SnapToPixels();
     // Has its layout groups laid out again if objects of its own have come, gone or changed their order.
     void LayOutIfRearranged();
 

@@ -10,7 +10,7 @@
 #include "Text/TextEngine.h"
 
 Canvases::Canvases(Loop& loop, Scenes& scenes, Display& display, TextEngine& text, EventSystem& events)
-    : _scenes(scenes), _display(display), _text(text), _events(events) {
+    : _loop(loop), _scenes(scenes), _display(display), _text(text), _events(events) {
     loop.On(Phase::Input, *this, [this] { _text.Trim(); });
     loop.On(Phase::Interface, *this, [this, &loop] { Step(loop.Time().UnscaledDelta()); });
 }
@@ -45,11 +45,20 @@ void Canvases::Select(Selectable* selectable) {
     if (selectable) selectable->OnSelected(true);
 }
 
+// What one object gets wrong doesn't keep the others waiting.
+template <class Function>
+void Canvases::Guarded(Function&& function) const {
+    try {
+        function();
+    } catch (...) { _loop.Report(std::current_exception()); }
+}
+
 void Canvases::Step(float seconds) {
     _fitting = _canvases;
     for (Canvas* canvas : _fitting) canvas->Fit();
     LayOut();
     Arrange();
+    for (Canvas* canvas : _canvases) canvas->SnapToPixels();
 
     for (const Ref<Graphic>& fading : std::exchange(_fading, {}))
         if (const auto graphic = fading.Lock(); graphic && graphic->AdvanceFade(seconds)) _fading.push_back(fading);
@@ -65,7 +74,7 @@ void Canvases::LayOut() {
     for (int pass = 0; pass < 4 && !_unlaid.empty(); ++pass) {
         const auto groups = std::exchange(_unlaid, {});
         for (auto group = groups.rbegin(); group != groups.rend(); ++group)
-            if (const auto laid = group->Lock(); laid && laid->IsActive()) laid->LayOut();
+            if (const auto laid = group->Lock(); laid && laid->IsActive()) Guarded([&] { laid->LayOut(); });
     }
 }
 
@@ -78,6 +87,6 @@ void Canvases::Arrange() {
 }
 
 void Canvases::Build(Graphic& graphic) {
-    graphic.Build(_builder);
+    Guarded([&] { graphic.Build(_builder); });
     ++_builtGraphics;
 }

@@ -34,6 +34,7 @@ public:
     void BuildLater(Graphic& graphic);
     void FadeLater(Graphic& graphic);
     void LayOutLater(LayoutGroup& group);
+    // Reports a failure and goes on; the graphic shows what it showed before, until something about it changes.
     void Build(Graphic& graphic);
 
     // The control that was used last, until something else is pressed.
@@ -48,7 +49,10 @@ public:
 private:
     void Step(float seconds);
     void LayOut();
+    template <class Function>
+    void Guarded(Function&& function) const;
 
+    Loop& _loop;
     Scenes& _scenes;
     Display& _display;
     TextEngine& _text;

@@ -22,9 +22,8 @@ void Graphic::SetMaterial(std::shared_ptr<Material> material) {
 // A hidden graphic is built as a whole when it is shown again.
 void Graphic::Dirty(bool& mark) {
     if (!IsActive()) return;
-    const bool waits = _verticesDirty || _materialDirty;
     mark = true;
-    if (!waits) GetEngine().Get<Canvases>().BuildLater(*this);
+    if (!std::exchange(_isWaiting, true)) GetEngine().Get<Canvases>().BuildLater(*this);
 }
 void Graphic::SetVerticesDirty() { Dirty(_verticesDirty); }
 void Graphic::SetMaterialDirty() { Dirty(_materialDirty); }
@@ -34,7 +33,6 @@ void Graphic::SetAllDirty() {
 }
 
 void Graphic::OnEnabled() {
-    _verticesDirty = _materialDirty = false;
     SetAllDirty();
     GetEngine().Get<Canvases>().Rearrange();
 }
@@ -55,19 +53,36 @@ Rect Graphic::PixelAdjustedRect() const {
 }
 
 void Graphic::Build(MeshBuilder& builder) {
+    _isWaiting = false;
     if (!IsActive()) return;
-    if (std::exchange(_verticesDirty, false)) {
-        OnPopulateMesh(builder);
-        builder.WriteTo(_mesh);
-        OnMeshBuilt(_mesh);
-        _ownColors = _mesh.Colors;
-        ApplyTint();
+    const bool buildsMesh = std::exchange(_verticesDirty, false), takesMaterial = std::exchange(_materialDirty, false);
+    try {
+        if (buildsMesh) BuildMesh(builder);
+        if (takesMaterial) TakeMaterial();
+    } catch (...) {  // its next change tries all of it again
+        _verticesDirty |= buildsMesh;
+        _materialDirty |= takesMaterial;
+        throw;
     }
-    if (std::exchange(_materialDirty, false)) {
-        _shownMaterial = &ModifiedMaterial(_material ? *_material : GetEngine().Get<Canvases>().DefaultMaterial());
-        _builtWith = _material.Share();
-        _shownTexture = MainTexture();
-    }
+}
+
+void Graphic::RebuildIfMoved() {
+    if (_builtPlace != GetTransform().Revision()) SetVerticesDirty();
+}
+
+void Graphic::BuildMesh(MeshBuilder& builder) {
+    _builtPlace = GetTransform().Revision();
+    OnPopulateMesh(builder);
+    builder.WriteTo(_mesh);
+    OnMeshBuilt(_mesh);
+    _ownColors = _mesh.Colors;
+    ApplyTint();
+}
+
+void Graphic::TakeMaterial() {
+    _shownMaterial = &ModifiedMaterial(_material ? *_material : GetEngine().Get<Canvases>().DefaultMaterial());
+    _builtWith = _material.Share();
+    _shownTexture = MainTexture();
 }
 
 void Graphic::OnPopulateMesh(MeshBuilder& builder) {

@@ -48,6 +48,7 @@ public:
     // For the canvas.
     virtual void Show(DrawList& list, const DrawItem& common, const View& view);
     void Build(MeshBuilder& builder);
+    void RebuildIfMoved();
     void SetShade(Canvas& canvas, float alpha);
     bool AdvanceFade(float seconds);  // false when it has ended
 
@@ -69,6 +70,8 @@ protected:
 
 private:
     void Dirty(bool& mark);
+    void BuildMesh(MeshBuilder& builder);
+    void TakeMaterial();
     void ApplyTint();
 
     Color _color = Color::White;
@@ -83,6 +86,8 @@ private:
     std::shared_ptr<const Material> _builtWith;  // stays until the next build, since somebody may draw before that
     std::shared_ptr<const Texture> _shownTexture;
     bool _verticesDirty = false, _materialDirty = false;
+    bool _isWaiting = false;   // to be built
+    unsigned _builtPlace = 0;  // the transform's revision
 
     float _groupAlpha = 1;
     Color _tint = Color::White, _fadeFrom = Color::White, _fadeTo = Color::White;

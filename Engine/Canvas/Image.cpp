@@ -37,21 +37,24 @@ void Image::SetNativeSize() {
 
 std::shared_ptr<const Texture> Image::MainTexture() const { return ActiveSprite() ? ActiveSprite()->Texture() : nullptr; }
 
+Rect Image::SpriteRect() const {
+    const Rect rect = PixelAdjustedRect();
+    const bool keepsAspect = _preserveAspect && (_imageType == ImageType::Simple || _imageType == ImageType::Filled);
+    if (!keepsAspect || !ActiveSprite() || rect.Width <= 0 || rect.Height <= 0) return rect;
+    const Vector2 picture = ActiveSprite()->Area().Size();
+    const Vector2 size = picture * std::min(rect.Width / picture.x, rect.Height / picture.y);
+    const Vector2 corner = rect.Min() + (rect.Size() - size) * GetRectTransform().Pivot();
+    return Rect::Between(corner, corner + size);
+}
+
 void Image::OnPopulateMesh(MeshBuilder& builder) {
-    Rect rect = PixelAdjustedRect();
+    const Rect rect = SpriteRect();
     const Color32 color = ToColor32(GetColor());
     const Sprite* sprite = ActiveSprite().get();
     const Rect uv = sprite ? sprite->OuterUv() : Rect{0, 0, 1, 1};
     if (sprite && _imageType == ImageType::Sliced)
         return BuildSlicedImage(builder, rect, *sprite, PixelsPerUnit(), _fillCentre, color);
     if (sprite && _imageType == ImageType::Tiled) return BuildTiledImage(builder, rect, *sprite, PixelsPerUnit(), color);
-
-    if (sprite && _preserveAspect && rect.Width > 0 && rect.Height > 0) {
-        const Vector2 picture = sprite->Area().Size();
-        const Vector2 size = picture * std::min(rect.Width / picture.x, rect.Height / picture.y);
-        const Vector2 corner = rect.Min() + (rect.Size() - size) * GetRectTransform().Pivot();
-        rect = Rect::Between(corner, corner + size);
-    }
     if (_imageType == ImageType::Filled) return BuildFilledImage(builder, rect, uv, _fill, color);
     BuildSimpleImage(builder, rect, uv, color);
 }

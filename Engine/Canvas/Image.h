@@ -32,6 +32,8 @@ public:
     void SetPixelsPerUnitMultiplier(float multiplier) { Change(_pixelsPerUnitMultiplier, multiplier); }
     // Resizes the rectangle to the sprite's own size.
     void SetNativeSize();
+    // The part of the rectangle that the sprite covers: less than all where it keeps its aspect.
+    Rect SpriteRect() const;
 
 protected:
     void OnPopulateMesh(MeshBuilder& builder) override;

@@ -1,6 +1,7 @@
 #include "Canvas/LayoutGroup.h"
 
 #include "Canvas/Canvases.h"
+#include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
 
 #include <ranges>
@@ -54,7 +55,7 @@ void GridLayout::LayOut() {
     auto& own = RectTransform::Of(Object());
     const Vector2 frame{_padding.Left + _padding.Right, _padding.Top + _padding.Bottom};
     const Vector2 step = _cellSize + _spacing;
-    const int fitting = step.x > 0 ? int((own.Size().x - frame.x + _spacing.x + 0.001f) / step.x) : count;
+    const int fitting = step.x > 0 ? ToWhole((own.Size().x - frame.x + _spacing.x + 0.001f) / step.x) : count;
     const int columns = std::clamp(_columns > 0 ? _columns : fitting, 1, std::max(1, count));
     const int rows = (count + columns - 1) / columns;
     if (_fitsContent) own.SetSize(frame + Vector2(columns, rows) * step - (count > 0 ? _spacing : step));

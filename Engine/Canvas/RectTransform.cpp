@@ -3,65 +3,59 @@
 #include "Display/View.h"
 #include "Scene/SceneObject.h"
 
+#include <cmath>
+
 RectTransform& RectTransform::Of(SceneObject& object) {
-    auto* found = object.Find<RectTransform>();
-    return found ? *found : object.Add<RectTransform>();
+    if (auto* found = object.Find<RectTransform>()) return *found;
+    auto& added = object.Add<RectTransform>();
+    added.Refresh();  // nobody else does while the object is inactive
+    return added;
 }
 
-RectTransform* RectTransform::ParentRect() const {
+// Between the anchors, in the parent's space.
+Rect RectTransform::AnchorArea() const {
     const SceneObject* parent = Object().Parent();
-    return parent ? parent->Find<RectTransform>() : nullptr;
-}
-
-const Rect& RectTransform::GetRect() const {
-    if (!_isFresh) const_cast<RectTransform*>(this)->Refresh();
-    return _rect;
-}
-
-// The transform may be moved directly, by a tween for instance; the anchored position follows.
-void RectTransform::TakeOverMoves() const {
-    const Vector2 place(GetTransform().LocalPosition());
-    if (place == _placed || !_isFresh) return;
-    _anchoredPosition += place - _placed;
-    _placed = place;
-}
-
-void RectTransform::Refresh() {
-    const SceneObject* parent = Object().Parent();
-    const Vector3& place = GetTransform().LocalPosition();
-    const bool wasCarriedOver =
-        _isFresh && parent != _parent && Vector2(place) != _placed;  // into a new parent, keeping its place
-    if (!wasCarriedOver) TakeOverMoves();
-
-    const RectTransform* frame = ParentRect();
+    const auto* frame = parent ? parent->Find<RectTransform>() : nullptr;
     const Rect room = frame ? frame->GetRect() : Rect();
-    const Vector2 anchorsFrom = room.Min() + _anchorMin * room.Size();
-    const Vector2 anchorsTo = room.Min() + _anchorMax * room.Size();
-    const Vector2 size = anchorsTo - anchorsFrom + _sizeDelta;
-    _reference = anchorsFrom + (anchorsTo - anchorsFrom) * _pivot;
-    if (wasCarriedOver) _anchoredPosition = Vector2(place) - _reference;
-    _parent = parent;
-    _placed = _reference + _anchoredPosition;
-    if (_placed != Vector2(place)) GetTransform().SetLocalPosition({_placed, place.z});
+    return Rect::Between(room.Min() + _anchorMin * room.Size(), room.Min() + _anchorMax * room.Size());
+}
 
+// The transform may be moved directly, by a tween for instance. A place that isn't a number is a mistake that passes, no move.
+bool RectTransform::WasMoved() const {
+    const Vector2 place(GetTransform().LocalPosition());
+    if (!_reference || place == *_reference + _anchoredPosition) return false;
+    const Vector2 distance = place - *_reference;
+    return std::isfinite(distance.x) && std::isfinite(distance.y);
+}
+
+Vector2 RectTransform::AnchoredPosition() const {
+    return WasMoved() ? Vector2(GetTransform().LocalPosition()) - *_reference : _anchoredPosition;
+}
+
+void RectTransform::SetAnchoredPosition(Vector2 position) { PlaceAt(position); }
+
+// What was carried over into another parent stays where it is. Otherwise the distance from the anchors stays.
+void RectTransform::Refresh() {
+    const bool wasCarriedOver = _parent != Object().Parent() && WasMoved();
+    PlaceAt(wasCarriedOver ? Vector2(GetTransform().LocalPosition()) - PivotIn(AnchorArea()) : AnchoredPosition());
+}
+
+void RectTransform::PlaceAt(Vector2 anchoredPosition) {
+    const Rect area = AnchorArea();
+    const bool isFirst = !_reference;
+    _parent = Object().Parent();
+    _reference = PivotIn(area);
+    _anchoredPosition = anchoredPosition;
+    const Vector3 before = GetTransform().LocalPosition(), place(*_reference + anchoredPosition, before.z);
+    if (place != before) GetTransform().SetLocalPosition(place);
+
+    const Vector2 size = area.Size() + _sizeDelta;
     const Rect rect{-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
-    if (std::exchange(_isFresh, true) && rect == _rect) return;
-    _rect = rect;
+    if (std::exchange(_rect, rect) == rect && !isFirst) return;
     for (SceneObject* child : std::vector(Object().Children()))
         if (auto* below = child->Find<RectTransform>()) below->Refresh();
     for (const auto& component : std::vector(Object().Components()))
         if (auto* listener = dynamic_cast<IRectListener*>(component.get())) listener->OnRectChanged();
-}
-
-Vector2 RectTransform::AnchoredPosition() const {
-    TakeOverMoves();
-    return _anchoredPosition;
-}
-
-void RectTransform::SetAnchoredPosition(Vector2 position) {
-    TakeOverMoves();
-    _anchoredPosition = position;
-    Refresh();
 }
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
@@ -81,7 +75,7 @@ void RectTransform::SetSizeDelta(Vector2 size) {
     Refresh();
 }
 
-void RectTransform::SetSize(Vector2 size) { SetSizeDelta(_sizeDelta + size - Size()); }
+void RectTransform::SetSize(Vector2 size) { SetSizeDelta(size - AnchorArea().Size()); }
 
 void RectTransform::Stretch(float margin) {
     _anchorMin = {0, 0};

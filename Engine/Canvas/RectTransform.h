@@ -6,6 +6,7 @@
 #include "Maths/Vector.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
+#include "Scene/IFileReadListener.h"
 
 #include <array>
 #include <optional>
@@ -18,14 +19,14 @@ struct IRectListener {
     virtual void OnRectChanged() = 0;
 };
 
-class RectTransform final : public Component {
+class RectTransform final : public Component, public IFileReadListener {
 public:
     // The object's RectTransform, which is added if it has none yet.
     static RectTransform& Of(SceneObject& object);
 
     // The rectangle in the object's own space: its origin is the pivot.
-    const Rect& GetRect() const;
-    Vector2 Size() const { return GetRect().Size(); }
+    const Rect& GetRect() const { return _rect; }
+    Vector2 Size() const { return _rect.Size(); }
     // Keeps the anchors.
     void SetSize(Vector2 size);
 
@@ -47,26 +48,26 @@ public:
     std::optional<Vector2> PointFromScreen(Vector2 point, const View& view) const;
     bool ContainsScreenPoint(Vector2 point, const View& view) const;
 
-    // Takes over what changed in the parent or was read from a file.
-    void Refresh();
+    void OnFileRead() override { Refresh(); }
 
 protected:
     void OnCreated() override { Refresh(); }
     void OnParentChanged() override { Refresh(); }
 
 private:
-    RectTransform* ParentRect() const;
-    void TakeOverMoves() const;
+    void Refresh();
+    void PlaceAt(Vector2 anchoredPosition);
+    Rect AnchorArea() const;
+    Vector2 PivotIn(const Rect& area) const { return area.Min() + area.Size() * _pivot; }
+    bool WasMoved() const;
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
-    mutable Vector2 _anchoredPosition{0, 0};
-    Vector2 _sizeDelta{100, 100};
+    Vector2 _anchoredPosition{0, 0}, _sizeDelta{100, 100};
 
-    Rect _rect;
-    Vector2 _reference{0, 0};       // the point between the anchors, in the parent's space
-    mutable Vector2 _placed{0, 0};  // where Refresh put the object; elsewhere means that somebody moved it
+    Rect _rect{-50, -50, 100, 100};
+    // The point between the anchors from which the object was placed last, and the parent in whose space that is.
+    std::optional<Vector2> _reference;
     const SceneObject* _parent = nullptr;
-    bool _isFresh = false;
 
 public:
     using Serialised = Members<RectTransform, &RectTransform::_anchorMin, &RectTransform::_anchorMax, &RectTransform::_pivot,

@@ -20,7 +20,7 @@ Rect AreaOnScreen(const DrawItem& item, Vector2 screen) {
 }
 
 void EncloseDamage(std::optional<Rect>& damage, const Rect& area) {
-    if (area.Width <= 0 || area.Height <= 0) return;
+    if (!(area.Width > 0 && area.Height > 0)) return;  // also where a place isn't a number
     damage = damage ? Rect::Between(glm::min(damage->Min(), area.Min()), glm::max(damage->Max(), area.Max())) : area;
 }
 

@@ -4,6 +4,7 @@
 #include "Display/Material.h"
 #include "Display/Scenery/SceneryBatches.h"
 #include "Display/Scenery/ShadowMap.h"
+#include "Display/SteadySurface.h"
 #include "Loop/Loop.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ void FitTarget(std::shared_ptr<Texture>& target, glm::ivec2 size, int samples) {
 }  // namespace
 
 Display::Display(std::unique_ptr<Surface> surface)
-    : _surface(std::move(surface)),
+    : _surface(std::make_unique<SteadySurface>(std::move(surface))),
       _painter(*_surface),
       _flat(std::make_unique<Material>(std::make_shared<Shader>("Flat", FlatShaderSource))),
       _scenery(std::make_unique<SceneryBatches>()),

@@ -12,7 +12,8 @@ std::function<void()> VectaArtboard::RepaintCallback() {
 }
 
 void VectaArtboard::Resize(Vector2 size) {
-    if (Distance(size, _size) < 0.01f) return;
+    const bool hasArea = size.x > 0 && size.y > 0;
+    if (!hasArea || Distance(size, _size) < 0.01f) return;
     _size = size;
     Changed();
 }

@@ -3,6 +3,7 @@
 #include "Canvas/Canvas.h"
 #include "Canvas/MeshBuilder.h"
 #include "Display/Texture.h"
+#include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
 #include "Widgets/VectaPlayer.h"
 #include "Widgets/VectaWidget.h"
@@ -18,7 +19,7 @@ constexpr int Gap = 2;  // between cells, so that smoothing doesn't mix them
 constexpr glm::ivec2 NoCorner{-1};
 
 // Steps of cells, so that a picture that grows a little needs no new place.
-int RoundedUp(float pixels) { return std::clamp((int(std::ceil(pixels)) + 31) / 32 * 32, 32, LargestCell); }
+int RoundedUp(float pixels) { return std::clamp(ToWhole(std::ceil(pixels / 32)), 1, LargestCell / 32) * 32; }
 
 }  // namespace
 
@@ -30,6 +31,7 @@ void VectaPanel::OnDisabled() {
     GetEngine().Get<VectaPlayer>().Leave(*this);
     Graphic::OnDisabled();
     _cells.clear();
+    _measured.clear();
     _slots.clear();
     SetTexture(nullptr);
 }
@@ -72,6 +74,7 @@ VectaPanel::Cell VectaPanel::Measure(VectaWidget& widget, float pixelsPerUnit) c
 
 void VectaPanel::Refresh() {
     std::vector<Cell>& cells = _measured;
+    cells.clear();
     const float pixelsPerUnit = _pixelsPerUnit > 0 ? _pixelsPerUnit : PixelsSeen();
     EachWidget([&](VectaWidget& widget) { cells.push_back(Measure(widget, pixelsPerUnit)); });
     const auto isSame = [](const Cell& a, const Cell& b) { return a.Artboard == b.Artboard && a.Size == b.Size; };
@@ -98,7 +101,6 @@ void VectaPanel::Refresh() {
                    cells[i].Drawn != old->Drawn;
     }
     _cells.swap(_measured);
-    _measured.clear();
     if (hasMoved) SetVerticesDirty();
 }
 

@@ -366,6 +366,28 @@ TEST_F(ChessBoardTest, TheBoardStaysClearOfTheButtonAndThePickerOnTheScreen) {
     }
 }
 
+TEST_F(ChessBoardTest, AScreenWithoutPixelsForAWhileChangesNothing) {
+    const auto places = [&] { return std::vector{Screen("a1"), Screen("h8"), ScreenRectOf("Dismiss").Min()}; };
+    const auto before = places();
+    for (const glm::ivec2& size : {glm::ivec2(0, 0), {270, 0}, {0, 480}}) {
+        SCOPED_TRACE(size.x);
+        ScreenSize = size;
+        Run(3);
+        ScreenSize = {390, 844};
+        Run(3);
+        EXPECT_EQ(places(), before);
+
+        Send(LifecycleAction::EndActivity);
+        ScreenSize = size;
+        Settle();
+        Send(LifecycleAction::StartActivity);
+        Settle();
+        ScreenSize = {390, 844};
+        Run(3);
+        EXPECT_EQ(places(), before) << "it had none when the board was set up";
+    }
+}
+
 TEST_F(ChessBoardTest, TheMockResponderStartsTheBoardAndPlaysEveryMove) {
     Send(LifecycleAction::EndActivity);
     Settle();

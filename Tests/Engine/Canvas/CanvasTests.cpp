@@ -1,8 +1,11 @@
+#include "Canvas/CanvasComponents.h"
 #include "Canvas/CanvasGroup.h"
 #include "Canvas/LayoutGroup.h"
 #include "Canvas/RectMask.h"
 #include "Canvas/TextLabel.h"
 #include "Engine/Canvas/CanvasFixture.h"
+#include "Scene/ComponentTypes.h"
+#include "Support/ExpectedFailures.h"
 
 namespace {
 
@@ -24,6 +27,66 @@ TEST_F(CanvasTest, RectanglesFollowTheirAnchors) {
     EXPECT_EQ(child.AnchoredPosition(), Vector2(10, 5));
     panel.SetSizeDelta({300, 200});
     EXPECT_EQ(child.AnchoredPosition(), Vector2(10, 5));
+}
+
+TEST_F(CanvasTest, ABadValueDoesNoLastingHarm) {
+    auto& panel = RectTransform::Of(Box("Panel", {30, 20}, {200, 100}));
+    auto& child = RectTransform::Of(Box("Child", {10, 5}, {-20, 30}, &panel.Object()));
+    child.SetAnchors({0, 0}, {1, 0});
+    const auto corners = child.WorldCorners();
+    const std::pair<const char*, std::function<void(Vector2 bad)>> mistakes[]{
+        {"size", [&](Vector2 bad) { panel.SetSize(bad); }},
+        {"anchors", [&](Vector2 bad) { panel.SetAnchors(bad, bad); }},
+        {"anchored position", [&](Vector2 bad) { panel.SetAnchoredPosition(bad); }},
+        {"place", [&](Vector2 bad) { panel.GetTransform().SetLocalPosition({bad, 0}); }},
+        {"child's place", [&](Vector2 bad) { child.GetTransform().SetLocalPosition({bad, 0}); }},
+    };
+    for (const float bad : {NAN, INFINITY})
+        for (const auto& [name, make] : mistakes) {
+            SCOPED_TRACE(name);
+            make(Vector2(bad));
+            App.Step();
+            panel.SetAnchors(Vector2(0.5f), Vector2(0.5f));
+            panel.SetSize({200, 100});
+            panel.SetAnchoredPosition({30, 20});
+            child.SetPivot(child.Pivot());
+            EXPECT_EQ(child.WorldCorners(), corners);
+        }
+}
+
+TEST_F(CanvasTest, AnInactiveObjectIsInPlaceAlready) {
+    SceneObject& panel = Box("Panel", {0, 0}, {200, 100});
+    panel.SetActive(false);
+    auto& child = RectTransform::Of(App.Get<Scenes>().Create("Child", &panel));
+    child.Stretch(10);
+    EXPECT_EQ(child.Size(), Vector2(180, 80));
+    EXPECT_EQ(child.WorldCorners()[0], Vector3(110, 110, 0));
+}
+
+TEST_F(CanvasTest, AGraphicThatCannotBeBuiltHoldsNobodyUp) {
+    struct Fussy final : Image {
+        void OnPopulateMesh(MeshBuilder& builder) override {
+            if (GetColor() == Color{1, 0, 0, 1}) throw std::runtime_error("no red");
+            Image::OnPopulateMesh(builder);
+        }
+    };
+    ExpectedFailures failures;
+    auto& fussy = Box("Fussy", {-100, 0}, {100, 100}).Add<Fussy>();
+    auto& other = Box("Other", {100, 0}, {100, 100}).Add<Image>();
+    const auto pixels = [&] {
+        const Picture picture = Screen.TakePicture();
+        return std::pair(picture.At(100, 150) & 0xffffff, picture.At(300, 150) & 0xffffff);
+    };
+    fussy.SetColor({1, 0, 0, 1});
+    other.SetColor({0, 1, 0, 1});
+    for (int i = 0; i < 3; ++i) App.Step();
+    EXPECT_EQ(pixels(), std::pair(0x000000U, 0x00ff00U));
+    EXPECT_EQ(failures.Take(), std::vector<std::string>{"no red"}) << "and not again in each frame";
+
+    fussy.SetColor({0, 0, 1, 1});
+    other.SetColor({1, 0, 0, 1});
+    App.Step();
+    EXPECT_EQ(pixels(), std::pair(0x0000ffU, 0xff0000U));
 }
 
 TEST_F(CanvasTest, PointsOfTheScreenFallOnTurnedObjects) {
@@ -59,6 +122,22 @@ TEST_F(CanvasTest, AStillCanvasBuildsNothing) {
     image.SetAlpha(0.5f);
     App.Step();
     EXPECT_EQ(All.BuiltGraphics(), built + 1);
+}
+
+TEST_F(CanvasTest, APixelPerfectCanvasKeepsWhatMovesOnWholePixels) {
+    Template file;
+    file.Content = Json::Parse(R"({"components": [{"type": "Canvas", "pixelPerfect": true}]})");
+    AddCanvasComponents(App.Get<ComponentTypes>());
+    SceneObject& box = Box("Box", {0, 0}, {20, 20}, &App.Get<Scenes>().Instantiate(file, nullptr));
+    box.Add<Image>();
+    for (const float x : {0.3f, 0.8f, 1.4f}) {
+        RectTransform::Of(box).SetAnchoredPosition({x, 0});
+        App.Step();
+        const Picture picture = Screen.TakePicture();
+        const int left = 190 + int(std::round(x));
+        EXPECT_EQ(picture.At(left - 1, 150), 0xff000000U) << x;
+        EXPECT_EQ(picture.At(left, 150), 0xffffffffU) << x;
+    }
 }
 
 TEST_F(CanvasTest, APictureMayBeTakenBeforeAChangeIsBuilt) {
