@@ -6,6 +6,7 @@
 #include "Scene/SceneObject.h"
 #include "Scene/Scenes.h"
 #include "Scene/Template.h"
+#include "Tasks/Guarded.h"
 
 #include <algorithm>
 
@@ -69,7 +70,8 @@ private:
     }
 
     void PutBack(T& instance) {
-        if (auto* pooled = dynamic_cast<IPooledComponent*>(&instance)) pooled->OnReturnToPool();
+        if (auto* pooled = dynamic_cast<IPooledComponent*>(&instance))
+            Guarded([&] { pooled->OnReturnToPool(); }, "The pooled", typeid(T));
         instance.Object().SetActive(false);
         instance.Object().SetParent(&Object());
         if (_waiting.size() < MaximumWaiting) _waiting.emplace_back(instance);

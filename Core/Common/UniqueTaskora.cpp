@@ -30,7 +30,7 @@ Task<> UniqueTaskora::Run(Pointer self, std::function<::Task<>()> factory) {
 
 Subscription UniqueTaskora::OnCompleted(const Living& owner, Listener listener) {
     if (_state != TaskState::Completed) return _completed.Subscribe(owner, std::move(listener));
-    listener(shared_from_this());
+    Guarded([&] { listener(shared_from_this()); }, "A listener of", typeid(UniqueTaskora));
     return {};
 }
 

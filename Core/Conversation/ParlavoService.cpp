@@ -124,15 +124,15 @@ void ParlavoService::OnFrame(const std::string& frame) {
 }
 
 void ParlavoService::Take(const SessionCreatedMessage& message) {
-    if (message.SessionCreated) _onSessionInitialized.Raise(*message.SessionCreated);
+    if (message.SessionCreated) _onSessionInitialized.RaiseOrThrow(*message.SessionCreated);
 }
 
 void ParlavoService::Take(const AssistantReplyMessage& message) {
-    if (message.AssistantReply) _onAssistantReply.Raise(*message.AssistantReply);
+    if (message.AssistantReply) _onAssistantReply.RaiseOrThrow(*message.AssistantReply);
 }
 
 void ParlavoService::Take(const CaptionsAnnotatedMessage& message) {
-    if (message.CaptionsAnnotated) _onCaptionsAnnotated.Raise(*message.CaptionsAnnotated);
+    if (message.CaptionsAnnotated) _onCaptionsAnnotated.RaiseOrThrow(*message.CaptionsAnnotated);
 }
 
 void ParlavoService::Take(const RecapMessage& message) {
@@ -140,8 +140,8 @@ void ParlavoService::Take(const RecapMessage& message) {
         waiter->Complete();
         return;
     }
-    _onSessionClosed.Raise(message.Recap.value_or(VideoCallRecap()));
+    _onSessionClosed.RaiseOrThrow(message.Recap.value_or(VideoCallRecap()));
     CloseSession().Forget();
 }
 
-void ParlavoService::Take(const ErrorMessage& message) { _onErrorReceived.Raise(message); }
+void ParlavoService::Take(const ErrorMessage& message) { _onErrorReceived.RaiseOrThrow(message); }

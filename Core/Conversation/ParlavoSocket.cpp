@@ -85,7 +85,7 @@ Task<int> ParlavoSocket::ReceiveFrames(Client client, CancelToken token) {
             message += chunk.Data;
             isWhole = chunk.IsEndOfMessage;
         }
-        _onFrame.Raise(message);
+        _onFrame.RaiseOrThrow(message);
     }
     co_return NoStatus;
 }

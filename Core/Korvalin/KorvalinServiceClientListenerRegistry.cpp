@@ -1,5 +1,7 @@
 #include "Korvalin/KorvalinServiceClientListenerRegistry.h"
 
+#include "Tasks/Guarded.h"
+
 #include <algorithm>
 
 void KorvalinServiceClientListenerRegistry::Add(const Ref<IServiceClientListener>& listener) {
@@ -14,6 +16,7 @@ void KorvalinServiceClientListenerRegistry::HandleUnexpectedLogout() {
     const auto listeners = _listeners;
     for (const auto& one : listeners) {
         const auto listener = one.Lock();
-        if (auto* login = dynamic_cast<IServiceClientLoginListener*>(listener.get())) login->HandleUnexpectedLogout();
+        if (auto* login = dynamic_cast<IServiceClientLoginListener*>(listener.get()))
+            Guarded([&] { login->HandleUnexpectedLogout(); }, "The listener", typeid(*login));
     }
 }

@@ -10,7 +10,7 @@ void LoadingScreenHandle::Release() {
 
 Subscription LoadingScreenHandle::OnRelease(const Living& owner, std::function<void(LoadingScreenHandle*)> callback) {
     if (!_released) return _onRelease.Subscribe(owner, std::move(callback));
-    callback(this);
+    Guarded([&] { callback(this); }, "A listener of", typeid(LoadingScreenHandle));
     return {};
 }
 

@@ -16,11 +16,12 @@ Subscription ServiceRequestEventHandler::Add(const Living& owner, std::function<
 
 void ServiceRequestEventHandler::Invoke() {
     std::vector<std::pair<std::function<void()>, std::weak_ptr<Life>>> due;
-    _handlers.ForEach([&](Listener& listener) {
+    _handlers.ForEach(typeid(ServiceRequestEventHandler), [&](Listener& listener) {
         auto& handler = static_cast<Handler&>(listener);
         due.emplace_back(handler.Run, handler.Owner);
     });
     _handlers.Clear();
     for (const auto& [run, owner] : due)
-        if (const auto life = owner.lock(); life && life->IsAlive()) run();
+        if (const auto life = owner.lock(); life && life->IsAlive())
+            Guarded(run, "A listener of", typeid(ServiceRequestEventHandler));
 }

@@ -4,7 +4,7 @@
 #include "Elements/Panel.h"
 #include "Elements/ScheduledItem.h"
 #include "Elements/StyleSheet.h"
-#include "Logging/Log.h"
+#include "Tasks/Guarded.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,8 +16,6 @@ ElementOwner::ElementOwner(const Element& owner) {
     if (!owner._self) owner._self = std::make_shared<Element*>(const_cast<Element*>(&owner));
     _element = owner._self;
 }
-
-void ElementOwner::Report(const std::exception_ptr& failure) { Log::Engine().Exception(failure); }
 
 Element::~Element() {
     if (_self) *_self = nullptr;
@@ -266,7 +264,8 @@ void Element::Run(ElementEvent& event, EventWay way) {
         if (handler->Way == way && handler->Event == typeid(event)) due.push_back(handler);
     event.Current = this;
     for (const auto& handler : due)
-        if (!handler->IsRemoved) handler->Owner.Run([&] { handler->Run(event); });
+        if (!handler->IsRemoved && handler->Owner.IsAlive())
+            Guarded([&] { handler->Run(event); }, "A listener of", typeid(event));
 }
 
 void Element::Send(ElementEvent& event) {

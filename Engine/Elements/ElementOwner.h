@@ -1,9 +1,7 @@
-// The owner of a callback, a Living object or an element. The callback runs only while its owner is alive; an exception from it
-// is logged, and the other callbacks still run.
+// The owner of a callback, a Living object or an element. The callback runs only while its owner is alive.
 #pragma once
 #include "Tasks/Task.h"
 
-#include <exception>
 #include <memory>
 
 class Element;
@@ -18,18 +16,9 @@ public:
         return life && life->IsAlive();
     }
 
-    template <class Callback>
-    void Run(Callback&& callback) const {
-        if (!IsAlive()) return;
-        try {
-            callback();
-        } catch (...) { Report(std::current_exception()); }
-    }
     Element* GetElement() const { return _element ? *_element : nullptr; }
 
 private:
-    static void Report(const std::exception_ptr& failure);
-
     std::weak_ptr<Life> _life;
     std::shared_ptr<Element* const> _element;
 };

@@ -3,6 +3,7 @@
 #include "Elements/FlexLayout.h"
 #include "Elements/ScheduledItem.h"
 #include "Elements/StyleSheet.h"
+#include "Tasks/Guarded.h"
 
 #include <algorithm>
 
@@ -64,7 +65,7 @@ void Panel::RunScheduled() {
         if (!isDue || item->_repeats) Enqueue(item);
         if (!isDue) continue;
         if (!item->_repeats) item->Pause();
-        item->_owner.Run(item->_run);
+        Guarded(item->_run, "A scheduled callback");
     }
 }
 

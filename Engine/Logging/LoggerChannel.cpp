@@ -26,13 +26,14 @@ void LoggerChannel::Exception(const std::exception& failure) const {
     Write(LogLevel::Exception, failure.what(), StackTraceOf(failure));
 }
 
-void LoggerChannel::Exception(const std::exception_ptr& failure) const {
+void LoggerChannel::Exception(const std::exception_ptr& failure, std::string_view source) const {
+    std::string stackTrace;
     try {
         if (failure) std::rethrow_exception(failure);
-    } catch (const std::exception& known) { return Exception(known); } catch (...) {  // NOLINT(bugprone-empty-catch)
+    } catch (const std::exception& known) { stackTrace = StackTraceOf(known); } catch (...) {  // NOLINT(bugprone-empty-catch)
         // It has neither a message nor a stack.
     }
-    Write(LogLevel::Exception, Failure(failure).Message);
+    Write(LogLevel::Exception, Failure(failure, source).Message, std::move(stackTrace));
 }
 
 void LoggerChannel::Write(LogLevel level, std::string message, std::string stackTrace) const {

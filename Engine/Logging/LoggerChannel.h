@@ -20,7 +20,7 @@ public:
     void Error(std::string message, const Living* context = nullptr) const;
     // With the stack of the place where it was thrown.
     void Exception(const std::exception& failure) const;
-    void Exception(const std::exception_ptr& failure) const;
+    void Exception(const std::exception_ptr& failure, std::string_view source = {}) const;
     void Write(LogLevel level, std::string message, std::string stackTrace = {}) const;
     void WriteMarkdown(LogLevel level, std::string message) const;
 

@@ -20,7 +20,9 @@ static std::shared_ptr<void> SharedConsole() {
 }
 
 LoggerManager::LoggerManager(Loop& loop) : _loop(loop), _console(SharedConsole()) {
-    _loop.OnUnobservedException = [](const std::exception_ptr& failure) { Log::Engine().Exception(failure); };
+    _loop.OnUnobservedException = [](const std::exception_ptr& failure, const std::string& source) {
+        Log::Engine().Exception(failure, source);
+    };
     _loop.OnOverdueTask = [](const char* task) {
         Log::Engine().Warning("Still running long after its object ended: " + std::string(task));
     };

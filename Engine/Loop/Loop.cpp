@@ -1,6 +1,7 @@
 #include "Loop/Loop.h"
 
 #include "Logging/Failure.h"
+#include "Tasks/Guarded.h"
 #include "Tasks/Living.h"
 #include "Tasks/RunningTask.h"
 
@@ -115,21 +116,13 @@ void Loop::Post(std::move_only_function<void()> function) {
 
 std::shared_ptr<void> Loop::BeginOutsideWork() { return _outsideWork; }
 
-void Loop::Report(const std::exception_ptr& failure) const {
-    if (FailureObserver) FailureObserver(failure);
-    if (OnUnobservedException)
-        OnUnobservedException(failure);
-    else
-        std::fprintf(stderr, "Unobserved exception: %s\n", Failure(failure).Message.c_str());
-}
-
-// A callback that throws doesn't keep the others from running.
-template <class Function>
-void Loop::Guarded(Function&& function) {
+void Loop::Report(const std::exception_ptr& failure, const std::string& source) const noexcept {
     try {
-        function();
-    } catch (const Cancelled&) {
-    } catch (...) { Report(std::current_exception()); }
+        if (FailureObserver) FailureObserver(failure, source);
+        if (OnUnobservedException) return OnUnobservedException(failure, source);
+    } catch (...) {  // NOLINT(bugprone-empty-catch): the log itself is broken
+    }
+    std::fprintf(stderr, "Unobserved exception: %s\n", Failure(failure, source).Message.c_str());
 }
 
 void Loop::Run(Phase phase) {

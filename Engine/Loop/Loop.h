@@ -63,12 +63,13 @@ public:
     std::shared_ptr<void> BeginOutsideWork();
     bool HasOutsideWork() const { return _outsideWork.use_count() > 1; }
 
-    // Takes an exception that has no caller to go to: that of a task which nobody awaited, or of a callback.
-    void Report(const std::exception_ptr& failure) const;
-    // Where reported exceptions go. While this is empty they go to standard error.
-    std::function<void(std::exception_ptr)> OnUnobservedException;
+    // Takes an exception that has no caller to go to: that of a task which nobody awaited, or of a callback. The source, where
+    // one is given, says what failed.
+    void Report(const std::exception_ptr& failure, const std::string& source = {}) const noexcept;
+    // Where reported exceptions go. While this is empty, or if it fails, they go to standard error.
+    std::function<void(const std::exception_ptr& failure, const std::string& source)> OnUnobservedException;
     // Also sees every reported exception, of all loops in the process. For test programs.
-    static inline void (*FailureObserver)(const std::exception_ptr& failure) = nullptr;
+    static inline void (*FailureObserver)(const std::exception_ptr& failure, const std::string& source) = nullptr;
     // Gets the name of a task that still runs half a minute after its object ended.
     std::function<void(const char* task)> OnOverdueTask;
 
@@ -92,8 +93,6 @@ private:
     void Run(Phase phase);
     void RunHooks(Phase phase);
     void ResumeEntries(Link& entries);
-    template <class Function>
-    void Guarded(Function&& function);
     std::vector<std::move_only_function<void()>> TakePosted();
     void RunPosted();
     void FreeEnded();

@@ -23,12 +23,8 @@ public:
         if (_hasEnded) return {};
         if (!_latest) return SubscribeToNew(owner, std::move(handler));
         auto subscription = SubscribeToNew(owner, handler);
-        try {
-            handler(T(*_latest));  // the handler may publish the next value
-        } catch (...) {
-            subscription.Dispose();
-            throw;
-        }
+        const T latest = *_latest;  // the handler may publish the next value
+        Guarded([&] { handler(latest); }, "A listener of", typeid(Event<T>));
         return subscription;
     }
 

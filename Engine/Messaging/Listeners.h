@@ -1,5 +1,6 @@
 #pragma once
 #include "Messaging/Subscription.h"
+#include "Tasks/Guarded.h"
 #include "Tasks/Living.h"
 
 #include <memory>
@@ -31,12 +32,14 @@ public:
     void Clear();
     bool IsEmpty() const { return _listeners.empty(); }
 
-    // Skips listeners that are added during the call. An exception ends the call and reaches the caller.
+    // Skips listeners that are added during the call. What one throws is reported as a failure on `signal`, and the next is
+    // called.
     template <class Function>
-    void ForEach(Function&& function) {
+    void ForEach(const std::type_info& signal, Function&& function) {
         const Calling calling(*this);
         for (std::size_t i = 0, count = _listeners.size(); i < count; ++i)
-            if (auto& listener = *_listeners[i]; listener.IsActive()) function(listener);
+            if (auto& listener = *_listeners[i]; listener.IsActive())
+                Guarded([&] { function(listener); }, "A listener of", signal);
     }
 
 private:

@@ -1,7 +1,8 @@
 #pragma once
 #include "Messaging/Event.h"
 
-// Sends messages of one type to whoever wants them. Publishing is synchronous; a subscriber's failure reaches the publisher.
+// Sends messages of one type to whoever wants them. Publishing is synchronous, and reaches every subscriber: what one throws is
+// reported.
 template <class T>
 struct IPublisher {
     virtual ~IPublisher() = default;

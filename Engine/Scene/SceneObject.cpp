@@ -75,7 +75,7 @@ Scope* SceneObject::FindScope() const {
 
 void SceneObject::SendMessage(std::string_view method, const std::string& text) {
     for (const auto& component : std::vector(_components))
-        if (component->IsActive()) component->OnSceneMessage(method, text);
+        if (component->IsActive()) _scenes.Guard([&] { component->OnSceneMessage(method, text); });
 }
 
 void SceneObject::Destroy() { _scenes._objectsToDestroy.emplace_back(*this); }

@@ -1,6 +1,7 @@
 #include "Tasks/CancelToken.h"
 
 #include "Loop/Loop.h"
+#include "Tasks/Guarded.h"
 
 #include <utility>
 #include <vector>
@@ -62,11 +63,7 @@ void CancelSource::Cancel() {
         auto& callback = static_cast<CancelCallback&>(*state->Callbacks.Next);
         callback.Leave();
         const auto run = std::exchange(callback._run, {});
-        try {
-            run();
-        } catch (...) {
-            if (auto* loop = Loop::Current()) loop->Report(std::current_exception());  // the other callbacks still run
-        }
+        Guarded(run);
     }
 }
 

@@ -1,7 +1,10 @@
 #pragma once
+#include "Tasks/Guarded.h"
+
 #include <utility>
 
-// Runs a clean-up on every way out of its block: a return, a failure or a cancelled wait. The clean-up must not throw.
+// Runs a clean-up on every way out of its block: a return, a failure or a cancelled wait. What the clean-up throws is reported,
+// and changes nothing about that way out. Where one step must not keep the next from running, each has a Finally of its own.
 //
 //   _isBusy = true;
 //   const Finally done([this] { _isBusy = false; });
@@ -11,7 +14,7 @@ class [[nodiscard]] Finally {
 public:
     explicit Finally(CleanUp cleanUp) : _cleanUp(std::move(cleanUp)) {}
     Finally(const Finally&) = delete;
-    ~Finally() { _cleanUp(); }
+    ~Finally() { Guarded(_cleanUp, "The clean-up", typeid(CleanUp)); }
 
 private:
     CleanUp _cleanUp;

@@ -17,8 +17,8 @@ ExpectedFailures::~ExpectedFailures() {
     for (const auto& message : _messages) ADD_FAILURE() << "Reported, but never taken: " << message;
 }
 
-void ExpectedFailures::Observe(const std::exception_ptr& failure) {
-    const std::string message = Failure(failure).Message;
+void ExpectedFailures::Observe(const std::exception_ptr& failure, const std::string& source) {
+    const std::string message = Failure(failure, source).Message;
     if (innermost)
         innermost->_messages.push_back(message);
     else

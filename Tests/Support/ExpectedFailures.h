@@ -15,7 +15,7 @@ public:
     // The messages since the last call.
     std::vector<std::string> Take() { return std::exchange(_messages, {}); }
 
-    static void Observe(const std::exception_ptr& failure);
+    static void Observe(const std::exception_ptr& failure, const std::string& source);
 
 private:
     std::vector<std::string> _messages;

@@ -1,5 +1,6 @@
 #include "Dialogue/PostDialogueManager.h"
 
+#include "Tasks/Finally.h"
 #include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 
 template <class Signal>
@@ -69,13 +70,8 @@ void PostDialogueManager::Publish(Held<PostDialogueQuestListChangedSignal>& held
                                   const PostDialogueQuestListChangedSignal& signal) {
     _newerQuestList = signal;
     if (std::exchange(_isPublishingQuestList, true)) return;
-    try {
-        while (const auto list = std::exchange(_newerQuestList, std::nullopt)) held.Publisher.Publish(*list);
-    } catch (...) {
-        _isPublishingQuestList = false;
-        throw;
-    }
-    _isPublishingQuestList = false;
+    const Finally done([this] { _isPublishingQuestList = false; });
+    while (const auto list = std::exchange(_newerQuestList, std::nullopt)) held.Publisher.Publish(*list);
 }
 
 void PostDialogueManager::Publish(Held<PostDialogueWorldScoreChangedSignal>& held,

@@ -17,6 +17,8 @@ public:
     bool IsFirstCreateComplete = false;
 
 private:
+    void Tell(void (IPoolable::*call)()) const;
+
     Ref<PrefabPool> _pool;
     std::vector<Ref<IPoolable>> _poolables;
 };

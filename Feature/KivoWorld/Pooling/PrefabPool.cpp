@@ -26,6 +26,8 @@ SceneObject& PrefabPool::Get(const Asset<Template>& prefab, Vector3 position, Qu
     MakeRoom(pool);
 
     SceneObject& instance = Take(pool, *prefab);
+    _activeInstances.emplace(instance.Id(), Loan{instance, &pool});  // first, so that one that fails on its way out can come back
+    if (pool.MaxActive > 0) pool.CappedActive.emplace_back(instance);
     instance.GetTransform().SetPosition(position);
     instance.GetTransform().SetRotation(rotation);
     auto& pooled = *instance.Find<PooledObject>();
@@ -35,9 +37,6 @@ SceneObject& PrefabPool::Get(const Asset<Template>& prefab, Vector3 position, Qu
     }
     instance.SetActive(true);
     pooled.NotifyGet();
-
-    _activeInstances.emplace(instance.Id(), Loan{instance, &pool});
-    if (pool.MaxActive > 0) pool.CappedActive.emplace_back(instance);
     return instance;
 }
 

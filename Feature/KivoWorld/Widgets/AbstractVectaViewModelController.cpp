@@ -3,6 +3,7 @@
 #include "Canvas/Canvas.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Scene/SceneObject.h"
+#include "Tasks/Guarded.h"
 
 Canvas* AbstractVectaViewModelController::GetCanvas() const {
     const auto widget = _widget.Lock();
@@ -88,7 +89,8 @@ void AbstractVectaViewModelController::DetachObservedTriggers() {
 }
 
 void AbstractVectaViewModelController::DispatchVectaTrigger(const std::string& path) {
-    for (const auto& callback : std::vector(_requestedTriggers[path])) callback();  // a callback may observe more
+    for (const auto& callback : std::vector(_requestedTriggers[path]))  // a callback may observe more
+        Guarded(callback, "A callback of " + path);
     OnVectaTrigger(path);
     VectaTriggered.Raise(path);
 }

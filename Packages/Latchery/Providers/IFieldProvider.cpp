@@ -1,5 +1,7 @@
 #include "Latchery/Providers/IFieldProvider.h"
 
+#include "Tasks/Guarded.h"
+
 #include <algorithm>
 
 #include <boost/container/small_vector.hpp>
@@ -12,5 +14,8 @@ void IFieldProvider::RemoveFieldListener(IFieldViewer& viewer) {
 void IFieldProvider::Notify(const FieldKey& key) const {
     // A copy, since a viewer that refreshes at once may enable or disable others.
     for (const auto& viewer : boost::container::small_vector<Ref<IFieldViewer>, 16>(_viewers.begin(), _viewers.end()))
-        if (viewer) viewer->OnFieldValueChanged(key);
+        if (const auto alive = viewer.Lock()) {
+            IFieldViewer& told = *alive;
+            Guarded([&] { told.OnFieldValueChanged(key); }, "The viewer", typeid(told));
+        }
 }

@@ -6,6 +6,7 @@
 #include "Common/UniqueTaskora.h"
 #include "Loop/Loop.h"
 #include "Runtime/QualityLevels.h"
+#include "Support/ExpectedFailures.h"
 #include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
@@ -68,6 +69,19 @@ TEST_F(CommonTest, AStepThatFailsIsLoggedAndOneThatIsCancelledIsNot) {
     loop.Step();
     for (const auto& wait : waits) EXPECT_TRUE(wait.IsDone() && !wait.HasFailed() && !wait.IsCancelled());
     EXPECT_THAT(log.Messages(LogLevel::Exception), ElementsAre("refused", "stuck"));
+}
+
+TEST_F(CommonTest, WhoeverAwaitsAStepGoesOnThoughAListenerFails) {
+    ExpectedFailures failures;
+    UniqueTaskora::Pointer variable;
+    const auto step = UniqueTaskora::RunOnce(variable, [](this auto) -> Task<> { co_await NextFrame(Uncancellable); });
+    const auto fail = [](const auto&) { throw std::runtime_error("no"); };
+    step->OnCompleted(owner, fail);
+    const auto wait = ToTaskora(step);
+    loop.Step();
+    EXPECT_TRUE(wait.IsDone());
+    step->OnCompleted(owner, fail);
+    EXPECT_EQ(failures.Take().size(), 2u);
 }
 
 TEST_F(CommonTest, ACapturingSubscriberEndsAllItsSubscriptions) {

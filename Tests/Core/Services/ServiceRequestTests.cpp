@@ -1,6 +1,7 @@
 #include "Services/AbstractService.h"
 #include "Services/NetworkClientError.h"
 #include "Services/ServiceRequest.h"
+#include "Support/ExpectedFailures.h"
 
 #include <gtest/gtest.h>
 
@@ -31,16 +32,20 @@ TEST_F(ServiceRequestTests, HandlersOfAllLevelsRunOnceInTheirOrder) {
     });
     untyped.OnComplete(_service, [&](IServiceRequest<>& any) { calls += any.Result().IsSuccess ? "+" : "-"; });
     gone = typed.OnComplete(_service, [&](IServiceRequest<int>& with) { calls += std::to_string(with.Result().Value()); });
+    typed.OnComplete(_service, [](auto&) { throw std::runtime_error("no"); });
+    typed.OnComplete(_service, [&](auto&) { calls += "?"; });
     typed.OnComplete(_service, [&](auto&) { calls += "never"; }).Dispose();
 
     EXPECT_EQ(&typed.Result(), &Result::Empty());
     request->SetPayload("sunny");
+    ExpectedFailures failures;
     request->Complete(Result::Success(7));
-    EXPECT_EQ(calls, "sunny!+7");
+    EXPECT_EQ(calls, "sunny!+7?");
+    EXPECT_EQ(failures.Take().size(), 1u);
 
     request->Complete(Result::Failure(NetworkClientError::ServerError, "late"));
     EXPECT_EQ(typed.Result().Error, 7);
-    EXPECT_EQ(calls, "sunny!+7");
+    EXPECT_EQ(calls, "sunny!+7?");
     EXPECT_EQ(request->Service().Lock()->Name(), "WeatherService");
 }
 

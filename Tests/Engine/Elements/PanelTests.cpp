@@ -4,7 +4,7 @@
 #include "Elements/ScheduledItem.h"
 #include "Elements/ScrollViewElement.h"
 #include "Engine/Elements/PanelFixture.h"
-#include "Support/KeptLog.h"
+#include "Support/ExpectedFailures.h"
 
 #include <gmock/gmock.h>
 
@@ -314,7 +314,7 @@ TEST_F(PanelTest, ScheduledItemsWaitForAPassThatSawTheirState) {
 }
 
 TEST_F(PanelTest, AFailingCallbackStopsNobodyElse) {
-    KeptLog log;
+    ExpectedFailures failures;
     const auto element = Add("");
     int runs = 0;
     element->Schedule(*element, [] { throw std::runtime_error("no milk"); })->Once();
@@ -325,7 +325,8 @@ TEST_F(PanelTest, AFailingCallbackStopsNobodyElse) {
     Step();
     Step();
     EXPECT_EQ(runs, 2);
-    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("no bread"), testing::HasSubstr("no milk")));
+    EXPECT_THAT(failures.Take(),
+                ElementsAre("A listener of ClickEvent failed: no bread", "A scheduled callback failed: no milk"));
 }
 
 TEST_F(PanelTest, GeometryHandlersMayChangeTheLayoutOfTheSameFrame) {

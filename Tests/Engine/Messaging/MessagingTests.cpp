@@ -1,5 +1,6 @@
 #include "Loop/Loop.h"
 #include "Messaging/BufferedStream.h"
+#include "Support/ExpectedFailures.h"
 
 #include <stdexcept>
 #include <string>
@@ -35,13 +36,30 @@ TEST_F(MessagingTest, CallsInOrderWhileSubscribersComeAndGo) {
     EXPECT_EQ(heard, "a1 a2 c2 d2 c1 ");
 }
 
-TEST_F(MessagingTest, AFailureReachesThePublisherAndLeavesTheChannelWhole) {
-    auto failing = channel.Subscribe(owner, [](int) { throw std::runtime_error("no"); });
-    channel.Subscribe(owner, Hear(""));
-    EXPECT_THROW(channel.Publish(1), std::runtime_error);
-    failing.Dispose();
-    channel.Publish(2);
-    EXPECT_EQ(heard, "2 ");
+TEST_F(MessagingTest, AFailureIsReportedAndEveryoneElseHears) {
+    const Loop loop;
+    ExpectedFailures failures;
+    const std::vector<std::string> one{"A listener of Event<int> failed: no"};
+    BufferedStream<int> stream(1);
+    stream.Subscribe(owner, [](int) { throw std::runtime_error("no"); });
+    EXPECT_EQ(failures.Take(), one) << "a first value";
+    stream.Subscribe(owner, [](int) { throw Cancelled(); });
+    stream.Subscribe(owner, Hear(""));
+    stream.Publish(2);
+    EXPECT_EQ(failures.Take(), one) << "a published one";
+    EXPECT_EQ(heard, "1 2 ");
+}
+
+TEST_F(MessagingTest, WhoeverAsksForItGetsTheFirstFailureAfterAllHaveHeard) {
+    const Loop loop;
+    ExpectedFailures failures;
+    Event<int> event;
+    event.Subscribe(owner, [](int) { throw std::invalid_argument("first"); });
+    event.Subscribe(owner, [](int) { throw std::runtime_error("second"); });
+    event.Subscribe(owner, Hear(""));
+    EXPECT_THROW(event.RaiseOrThrow(1), std::invalid_argument);
+    EXPECT_EQ(failures.Take().size(), 1u);
+    EXPECT_EQ(heard, "1 ");
 }
 
 TEST_F(MessagingTest, ASubscriptionEndsWithItsOwner) {

@@ -1,10 +1,11 @@
 #include "Support/ExpectedFailures.h"
+#include "Tasks/Finally.h"
 #include "Tasks/Task.h"
 
 #include <string>
 #include <vector>
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -170,6 +171,20 @@ TEST_F(TaskTest, FailuresReachWhoAwaitsThemAndElseTheHook) {
                          .Forget();
     Steps(2);
     EXPECT_TRUE(unobserved.Take().empty());
+}
+
+TEST_F(TaskTest, AFailingCleanUpIsReportedAndChangesNothingElse) {
+    Completion<> answer;
+    [answer = answer.Result(), this](this auto) -> Task<> {
+        const Finally outer([this] { log.push_back("outer"); });
+        const Finally inner([] { throw std::runtime_error("stuck"); });
+        co_await answer;
+    }()
+                                                       .Forget();
+    answer.Fail(std::runtime_error("no answer"));
+    EXPECT_EQ(log, std::vector<std::string>{"outer"});
+    EXPECT_THAT(unobserved.Take(),
+                testing::ElementsAre(testing::MatchesRegex("The clean-up .*TaskTest.* failed: stuck"), "no answer"));
 }
 
 TEST_F(TaskTest, ADroppedCompletionCancelsItsWaitersInTheNextStep) {

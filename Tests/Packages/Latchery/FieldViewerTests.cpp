@@ -140,6 +140,15 @@ TEST_F(FieldViewerTest, ARefreshThatFailsIsNotRepeated) {
     EXPECT_EQ(failures.Take().size(), 1u);
 }
 
+TEST_F(FieldViewerTest, AViewerThatCantShowItsValueLeavesTheOthersTheirs) {
+    ExpectedFailures failures;
+    MakeLabel("[A]", R"(, {"type": "FieldLabel", "fieldProviderBehaviour": "..", "format": "[B]"})");
+    Show({}, 1);
+    Show(Color::White, 2);
+    EXPECT_EQ(Shown(), "2");
+    EXPECT_THAT(failures.Take(), testing::ElementsAre(testing::StartsWith("The viewer FieldLabel failed: ")));
+}
+
 TEST_F(FieldViewerTest, EachViewerWritesItsElement) {
     Make(R"("Image")", R"("FieldImageFill", "valueField": "A", "maxValueField": {"name": "B", "hashCode": 0}, "reverse": true)");
     Show(3, 4);

@@ -1,10 +1,10 @@
+#include "Audio/ISfxManager.h"
 #include "Dialogue/PostDialogueSignals.h"
 #include "Input/Input.h"
 #include "KivoWorld/UI/Hud/HudFixture.h"
 #include "Quest/Navigation/IQuestDestinationResolver.h"
 #include "Quest/Navigation/IQuestNavigator.h"
 #include "Quest/QuestToastSignals.h"
-#include "UI/Quests/QuestToastView.h"
 
 #include <ctime>
 
@@ -31,9 +31,20 @@ struct TripNotes final : IQuestDestinationResolver, IQuestNavigator, Living {
     std::vector<std::string> Trips;
 };
 
+struct FaultySound final : ISfxManager, Living {
+    void Play(const Asset<SfxAsset>&, float) override {
+        if (std::exchange(FailsOnce, false)) throw std::runtime_error("no sound");
+    }
+    Task<std::shared_ptr<AudioClip>> LoadAsync(Asset<SfxAsset>, CancelToken) override { co_return nullptr; }
+    bool FailsOnce = false;
+};
+
 struct QuestInterfaceTest : HudFixture {
     QuestInterfaceTest() {
-        Overrides = [](Scope& world) { world.Register<TripNotes>().As<IQuestDestinationResolver, IQuestNavigator>(); };
+        Overrides = [](Scope& world) {
+            world.Register<TripNotes>().As<IQuestDestinationResolver, IQuestNavigator>();
+            world.Register<FaultySound>().As<ISfxManager>();
+        };
         Launch();
     }
 
@@ -208,14 +219,12 @@ TEST_F(QuestInterfaceTest, AToastThatIsCutShortLeavesNothingBehindForTheNext) {
 TEST_F(QuestInterfaceTest, AToastThatFailsDoesNotHoldUpTheOthers) {
     const auto& showing = Collect<QuestToastShowingSignal>();
     Publish(DialogueStartedSignal{});
-    Publish(QuestToastPreviewRequestedSignal{NpcKey::Sollo, QuestToastState::Accepted});
+    Publish(QuestToastPreviewRequestedSignal{NpcKey::Sollo, QuestToastState::Completed});
     Publish(QuestToastPreviewRequestedSignal{NpcKey::Sollo, QuestToastState::Retry});
-    FindObject("QuestToast")->Find<QuestToastView>()->ShowingChanged.Subscribe(World(), [this](bool isShowing) {
-        if (isShowing && TextOf("toast-badge-text") == "TASK ACCEPTED") throw std::runtime_error("broken toast");
-    });
+    Get<FaultySound>().FailsOnce = true;
     Publish(DialogueCompletedSignal{});
 
     EXPECT_THAT(PlayToasts(), ElementsAre("TRY AGAIN"));
-    EXPECT_THAT(Log.TakeErrors(), ElementsAre(testing::HasSubstr("broken toast")));
+    EXPECT_THAT(Log.TakeErrors(), ElementsAre("no sound"));
     EXPECT_FALSE(showing.back().IsShowing);
 }
