@@ -1,6 +1,7 @@
 #include "Timeline/TimelineDirector.h"
 
 #include "Runtime/Engine.h"
+#include "Tasks/Finally.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,19 +33,33 @@ double TimelineDirector::Duration() const {
 
 void TimelineDirector::RebuildGraph() {
     TearDownGraph();
-    for (auto* track : Tracks()) _graph.push_back({track, track->CreateMixer(), track->Clips(), {}});
+    auto graph = std::make_shared<Graph>();
+    for (auto* track : Tracks()) graph->push_back({track, track->CreateMixer(), track->Clips(), {}});
+    _graph = std::move(graph);
 }
 
 void TimelineDirector::TearDownGraph() {
-    for (const auto& output : std::exchange(_graph, {})) output.Mixer->OnTeardown();
+    const auto graph = std::exchange(_graph, nullptr);
+    if (!graph) return;
+    const auto isSwitchingOff = [this](const Output& output) {
+        return _processed && output.Track && output.Track->Binding() == _processed->Track->Binding();
+    };
+    for (const auto& output : *graph)
+        if (TrackMixer& mixer = *output.Mixer; !isSwitchingOff(output))
+            Guarded([&] { mixer.OnTeardown(); }, "The teardown of", typeid(mixer));
 }
 
 void TimelineDirector::Evaluate() {
-    if (_graph.empty()) RebuildGraph();
-    for (auto& output : _graph) {
+    if (!_graph) RebuildGraph();
+    const auto graph = _graph;  // a track may switch the director off, which tears the graph down
+    const Finally done([this] { _processed = nullptr; });
+    for (auto& output : *graph) {
+        if (graph != _graph) return;
         output.Inputs.clear();
         for (const auto& clip : output.Clips) output.Inputs.push_back(InputAt(clip, _time));
-        if (output.Track) output.Mixer->ProcessFrame(output.Inputs, output.Track->Binding().Lock().get());
+        if (!output.Track) continue;
+        _processed = &output;
+        output.Mixer->ProcessFrame(output.Inputs, output.Track->Binding().Lock().get());
     }
 }
 
@@ -63,6 +78,11 @@ void TimelineDirector::Stop() {
 }
 
 Task<> TimelineDirector::PlayAsync(CancelToken token) {
+    if (_isPlaying) {
+        const double start = _time;
+        Stop();
+        _time = start;
+    }
     Completion<> stopped;
     const Lifetime waiting(*this);
     Stopped.Subscribe(waiting, [&stopped] { stopped.Complete(); });
@@ -74,6 +94,9 @@ Task<> TimelineDirector::PlayAsync(CancelToken token) {
 Task<> TimelineDirector::Run(CancelToken run) {
     const Clocks& clocks = GetEngine().Get<Clocks>();
     const double duration = Duration();
+    const Finally end([&] {
+        if (!run.IsCancelled()) Stop();
+    });
     double signalledUpTo = std::nextafter(_time, -1.0);  // so that a marker at the very start counts
     Evaluate();
     do {
@@ -83,7 +106,6 @@ Task<> TimelineDirector::Run(CancelToken run) {
         SendSignals(std::exchange(signalledUpTo, _time), run);
         if (run.IsCancelled()) co_return;
     } while (_time < duration);
-    Stop();
 }
 
 void TimelineDirector::SendSignals(double after, const CancelToken& run) {

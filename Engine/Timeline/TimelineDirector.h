@@ -9,7 +9,8 @@
 //   {"type": "AnimationTrack", "binding": "Crate", "clips": [{"start": 1, "clip": {"length": 0.5, "tracks": […]}}]},
 //   {"type": "ActivationTrack", "binding": "Dust", "clips": [{"start": 1.5, "duration": 1}]}
 //
-// Its graph, one mixer for each track, is built on first need and torn down when it stops.
+// Its graph, one mixer for each track, is built on first need and torn down when it stops. It stops too when one of its tracks
+// switches off its own object, which then stays off.
 class TimelineDirector final : public Component {
 public:
     // Reaches the components of the receiver as a scene message when playing passes its time.
@@ -31,7 +32,8 @@ public:
     void Stop();
     bool IsPlaying() const { return _isPlaying; }
     Event<> Stopped;  // playing has ended, by itself or not
-    // Plays, and ends when it has stopped. Cancelling ends only the wait.
+    // Plays from the present time, and ends when it has stopped. Cancelling ends only the wait. A run that is still under way is
+    // stopped first: this one sends all of its own signals.
     Task<> PlayAsync(CancelToken token);
 
     // The first track of that kind, or null.
@@ -52,6 +54,8 @@ private:
         std::vector<ClipInput> Inputs;
     };
 
+    using Graph = std::vector<Output>;
+
     std::vector<TimelineTrack*> Tracks() const;
     void TearDownGraph();
     Task<> Run(CancelToken run);
@@ -60,7 +64,8 @@ private:
     std::vector<Marker> _markers;
     Ref<SceneObject> _receiver;  // its own object otherwise
 
-    std::vector<Output> _graph;
+    std::shared_ptr<Graph> _graph;
+    const Output* _processed = nullptr;  // if it switches the director off, the object that it acts on stays as it is
     double _time = 0;
     bool _isPlaying = false;
     CancelSource _run;

@@ -72,6 +72,33 @@ TEST_F(TimelineTest, ACancelledWaitLeavesItPlayingAndAStopLeavesNothingHalfway) 
     EXPECT_THAT(Listener.Heard, testing::ElementsAre("Begin", "Land"));
 }
 
+TEST_F(TimelineTest, ANewRunSendsAllOfItsSignalsThoughAnotherIsUnderWay) {
+    const auto first = Director.PlayAsync(Uncancellable);
+    Step(5);
+    Director.SetTime(0);
+    const auto second = Director.PlayAsync(Uncancellable);
+    Step(1);
+    EXPECT_TRUE(first.IsDone() && !second.IsDone());
+    Step(9);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_THAT(Listener.Heard, testing::ElementsAre("Begin", "Land", "Begin", "Land", "End"));
+}
+
+TEST_F(TimelineTest, ATrackMaySwitchOffItsOwnDirector) {
+    SceneObject& show = App.Get<Scenes>().Instantiate({"a test", Json::Parse(R"({
+        "components": [{"type": "TimelineDirector"},
+            {"type": "ActivationTrack", "binding": "Dust", "clips": [{"duration": 2}]},
+            {"type": "ActivationTrack", "binding": ".", "clips": [{"duration": 0.5}]},
+            {"type": "ActivationTrack", "binding": ".", "clips": [{"duration": 0.5}]}],
+        "children": [{"name": "Dust", "active": false}]})")});
+    const auto play = show.Find<TimelineDirector>()->PlayAsync(Uncancellable);
+    Step(1);
+    EXPECT_TRUE(show.Child("Dust")->IsActive());
+    Step(3);
+    EXPECT_TRUE(play.IsDone());
+    EXPECT_FALSE(show.IsActiveSelf() || show.Child("Dust")->IsActiveSelf());
+}
+
 TEST_F(TimelineTest, DestroyingItEndsTheWait) {
     const auto play = Director.PlayAsync(Uncancellable);
     Step(4);
