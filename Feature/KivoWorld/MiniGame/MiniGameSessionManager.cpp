@@ -18,6 +18,15 @@ void MiniGameSessionManager::Start() {
     _dismissals.Subscribe(*this, [this](const MiniGameResultsDismissedSignal&) { DismissResults(); });
 }
 
+// The learner may leave in another way than through this manager, also while the result is shown.
+void MiniGameSessionManager::HoldUntil(CancelToken sceneLeft) {
+    _hold = sceneLeft;
+    _onSceneLeft.Watch(sceneLeft, [this] {
+        _isActive = false;
+        _game.Cancel();
+    });
+}
+
 CancelToken MiniGameSessionManager::Begin(const MiniGameSettings& settings) {
     if (_isActive) {
         KivoWorldLog.Error("Begin called while a mini-game is already active");

@@ -18,7 +18,7 @@ public:
     void Start() override;
 
     bool IsSessionActive() const override { return _isActive || (_hold && !_hold->IsCancelled()); }
-    void HoldUntil(CancelToken sceneLeft) override { _hold = std::move(sceneLeft); }
+    void HoldUntil(CancelToken sceneLeft) override;
     CancelToken Begin(const MiniGameSettings& settings) override;
     void Complete(const MiniGameResult& result) override;
     void Cancel() override;
@@ -38,5 +38,6 @@ private:
 
     CancelSource _game, _timer;
     std::optional<CancelToken> _hold;
+    CancelCallback _onSceneLeft;
     bool _isActive = false, _resultReady = false, _cancelled = false;
 };

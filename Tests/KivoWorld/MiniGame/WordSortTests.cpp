@@ -157,6 +157,14 @@ TEST_F(WordSortTest, QuittingLeavesWithoutResults) {
     EXPECT_TRUE(results.empty());
 }
 
+TEST_F(WordSortTest, LeavingItsSceneInAnotherWayEndsTheSessionToo) {
+    Enter();
+    GoTo(SceneId::Overworld);
+    Run(0.5);
+    EXPECT_FALSE(Get<IMiniGameSessionManager>().IsSessionActive());
+    EXPECT_THAT(Log.TakeErrors(), testing::IsEmpty());
+}
+
 TEST_F(WordSortTest, ThereIsNoMomentForAPresentationBetweenLeavingTheTownAndComingBack) {
     LaunchWithGame();
     auto& scenes = Get<ISceneCompositionManager>();
