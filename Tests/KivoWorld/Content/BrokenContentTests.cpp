@@ -131,6 +131,7 @@ TEST_F(BrokenContentTest, AConversationWhoseScriptEndsAnywhereGivesTheTownBack) 
             Tap(next->IsShown() ? *next : *FindElement("dialogue-options")->FindByClass("dialogue-option__button"));
         }
         registry.Remove(project);
+        WaitForQuestActions();  // the script accepts its quest each time, and frames take no real time
     }
     EXPECT_THAT(Log.TakeErrors(), ElementsAre());
 }
