@@ -15,6 +15,7 @@
 #include "Quest/QuestSignals.h"
 #include "Runtime/Engine.h"
 #include "Scenes/ISceneCompositionManager.h"
+#include "Tasks/Finally.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 
 #include <fmt/format.h>
@@ -135,12 +136,12 @@ Task<> KivoWorldActivity::DeconstructScene(CancelToken) {
 }
 
 Task<> KivoWorldActivity::UnloadDependencies(CancelToken) {
+    const Finally restore([this] { _qualityLevelSwitcher->RestoreDefault(); });
     RestoreLoadingPriority();
     KivoWorldLog.Log("Unload KivoWorld");
     co_await _compositions->UnloadAllAsync();
     co_await NextFrame(Uncancellable);  // by then the memory of the scenes has gone, and with it their hold on assets
     GetEngine().Get<Assets>().ReleaseUnused();
-    _qualityLevelSwitcher->RestoreDefault();
 }
 
 Task<> KivoWorldActivity::Dispose(CancelToken) {

@@ -12,6 +12,7 @@
 #include "Records/EnumNames.h"
 #include "Scene/SceneObject.h"
 #include "Speaking/Capture/ISpeakingTranscriptProvider.h"
+#include "Tasks/Finally.h"
 
 #include <algorithm>
 
@@ -69,11 +70,11 @@ Task<> FlashcardDrillController::RunRoundAsync(bool translate, CancelToken cance
         KivoWorldLog.Error("[Flashcards] Round requested while another round is running");
         co_return;
     }
+    const Finally done([this] { _isRunning = false; });
     const CancelSource round({Ended(), cancellation});
     const auto playing = PlayRoundAsync(translate, round);
     co_await Settled(playing);
     co_await CleanUpAsync(round);
-    _isRunning = false;
     co_await playing;
 }
 
@@ -163,7 +164,7 @@ Task<> FlashcardDrillController::Grade(bool matched, const VocabularyPair& pair,
 
 Task<> FlashcardDrillController::CleanUpAsync(CancelToken token) {
     if (const auto mic = std::exchange(_mic, nullptr)) mic->Dispose();
-    _transcriptProvider.CancelRecording();
+    Guarded([this] { _transcriptProvider.CancelRecording(); }, "Ending the recording");
     _roundPairs.clear();
     _currentCard.reset();
     if (std::exchange(_roundActive, false)) _drillCompleted.Publish({});
@@ -171,9 +172,10 @@ Task<> FlashcardDrillController::CleanUpAsync(CancelToken token) {
 }
 
 Task<> FlashcardDrillController::ReleaseStageAsync(CancelToken token) {
-    const auto stage = std::exchange(_stage, nullptr);
+    const Finally exit([stage = std::exchange(_stage, nullptr)] {
+        if (stage) stage->Exit();
+    });
     if (const auto deck = std::exchange(_deck, nullptr).Lock()) co_await Quietly(deck->HideAsync(token));
-    if (stage) stage->Exit();
 }
 
 FlashcardDeckView& FlashcardDrillController::Deck() const {

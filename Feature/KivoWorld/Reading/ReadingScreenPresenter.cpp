@@ -9,10 +9,10 @@ Task<> ReadingScreenPresenter::RunAsync(Ref<IReadingScreenView> view, std::strin
     const auto readingType = ReadingTypeOverride.empty() ? readingKey : ReadingTypeOverride;
     const auto document = session.Current().IsEnd() ? BuildFallbackDocument(readingType) : ReadDocument(session, readingType);
 
-    view->Show(document);
     const Finally hide([&] {
         if (view) view->Hide();
     });
+    view->Show(document);
     co_await view->WaitForCloseAsync(token);
 }
 

@@ -7,6 +7,7 @@
 #include "Npc/INpcManager.h"
 #include "Scene/Scenes.h"
 #include "Scenes/ISceneTransition.h"
+#include "Tasks/Finally.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 
 SceneCompositionManager::SceneCompositionManager(const SceneCompositionRegistry& registry, Scope& scope, Scenes& scenes,
@@ -140,15 +141,15 @@ Task<bool> SceneCompositionManager::NavigateBackAsync(Asset<Template> transition
 // A change that went on meanwhile would load its scenes after the world has ended.
 Task<> SceneCompositionManager::UnloadAllAsync() {
     ++_unloadsRunning;
+    const Finally done([this] {
+        _currentSceneId.reset();
+        _history.clear();
+        --_unloadsRunning;
+    });
     _change.Cancel();
     if (_isTransitioning) co_await WaitUntil([this] { return !_isTransitioning; }, Uncancellable);
-    try {
-        _sceneUnloading.Publish({});
-    } catch (...) { KivoWorldLog.Exception(std::current_exception()); }  // no listener keeps the scenes from going
+    _sceneUnloading.Publish({});
     co_await UnloadScenesAsync();
-    _currentSceneId.reset();
-    _history.clear();
-    --_unloadsRunning;
 }
 
 void SceneCompositionManager::RemoveBeforeRevealStep(const BeforeRevealStep& step) {

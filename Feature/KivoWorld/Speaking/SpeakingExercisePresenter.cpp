@@ -16,6 +16,7 @@
 #include "Speaking/SpeakingCaptionSettings.h"
 #include "Speaking/SpeakingTags.h"
 #include "Speaking/SpeakingVoiceService.h"
+#include "Tasks/Finally.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 
 #include <fmt/format.h>
@@ -123,10 +124,10 @@ Task<std::optional<int>> SpeakingExercisePresenter::RunAsync(Ref<ISpeakingExerci
             exercise->CandidateIds.push_back(option.Id);
     }
 
-    SetUp(*exercise);
     std::optional<int> chosen;
     std::exception_ptr failure;
     try {
+        SetUp(*exercise);
         if (TakeConversation(exercise)) chosen = co_await RunMultiTurnAsync(exercise, std::move(prevLine));
     } catch (...) { failure = std::current_exception(); }
 
@@ -247,6 +248,7 @@ std::optional<int> SpeakingExercisePresenter::Conclude(Exercise& exercise, const
 
 // The views may have gone with their scene.
 void SpeakingExercisePresenter::CleanUp(Exercise& exercise) {
+    const Finally close([this] { CleanupConversation(); });
     _trackingCoordinator.TrackDialogueEnd(exercise.DialogueRun, exercise.HasSucceeded);
     for (auto& subscription : exercise.Subscriptions) subscription.Dispose();
     if (exercise.IsRecording) exercise.Conversation->CancelRecording();
@@ -257,7 +259,6 @@ void SpeakingExercisePresenter::CleanUp(Exercise& exercise) {
         media->Hide();
         media->ClearCc();
     }
-    CleanupConversation();
 }
 
 int SpeakingExercisePresenter::CountWords(const std::string& text) {

@@ -5,6 +5,7 @@
 #include "Loop/Waits.h"
 #include "MiniGame/IMiniGameSessionManager.h"
 #include "Session/ISessionProgress.h"
+#include "Tasks/Finally.h"
 #include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 
 #include <algorithm>
@@ -101,6 +102,10 @@ Task<> UnlockPresentationQueue::DrainAsync(CancelToken callerToken) {
     token.ThrowIfCancelled();
 
     _isDraining = true;
+    const Finally done([this] {
+        _isDraining = false;
+        SetPresenting(false);
+    });
     try {
         co_await NextFrame(token);
         while (HasPresentableUnlock()) co_await VisitOverworldAsync(token);
@@ -108,8 +113,6 @@ Task<> UnlockPresentationQueue::DrainAsync(CancelToken callerToken) {
         if (!token.IsCancelled() || !dynamic_cast<const Cancelled*>(&error))
             KivoWorldLog.Error(std::string("Unlock presentation queue failed: ") + error.what());
     }
-    _isDraining = false;
-    SetPresenting(false);
 }
 
 Task<> UnlockPresentationQueue::VisitOverworldAsync(CancelToken token) {

@@ -73,6 +73,17 @@ TEST_F(GrowingTownTest, ARevealThatIsCancelledAtAnyStepLeavesTheBuildingStanding
     }
 }
 
+TEST_F(GrowingTownTest, ARevealThatFailsLeavesTheBuildingStandingToo) {
+    LaunchAtLevel(0);
+    FindObject("CafeGrass")->Destroy();  // which the tiles cover
+    ReachLevel(1);
+    Await(RevealUpTo(1));
+    Run(1);
+    EXPECT_THAT(Log.TakeErrors(), testing::ElementsAre(testing::StartsWith("Unlock presentation queue failed: ")));
+    EXPECT_TRUE(IsBuilt("Cafe") && IsAtRest("Cafe"));
+    EXPECT_EQ(Get<ICameraController>().CurrentState(), CameraState::Default);
+}
+
 TEST_F(GrowingTownTest, AFailedTripLeavesTheTvToTheNextVisit) {
     LaunchAtLevel(5);
     GoTo(SceneId::KivoMart);

@@ -35,6 +35,7 @@ Task<> NpcUnlockSpot::PlayAsync(Ref<NpcController> controller, PlayIntro playInt
     if (const auto previous = std::exchange(_arrival, arrival)) previous->Cancellation.Cancel();
     const Finally end([&] { End(arrival); });
     co_await ShowAsync(arrival, std::move(playIntro));
+    arrival->IsComplete = true;
 }
 
 Task<> NpcUnlockSpot::ShowAsync(std::shared_ptr<Arrival> arrival, PlayIntro playIntro) {
@@ -59,7 +60,7 @@ void NpcUnlockSpot::End(const std::shared_ptr<Arrival>& arrival) {
     _arrival = nullptr;
     if (Ended().IsCancelled()) return;
     _player->ClearGlowTarget();
-    if (arrival->Cancellation.IsCancelled()) _player->Abort();
+    if (!arrival->IsComplete) _player->Abort();
 }
 
 void NpcUnlockSpot::OnSceneMessage(std::string_view method, const std::string&) {

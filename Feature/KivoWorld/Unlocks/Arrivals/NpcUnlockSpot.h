@@ -33,7 +33,7 @@ private:
         CancelSource Cancellation;
         Ref<NpcController> Controller;
         ::NpcKey NpcKey;
-        bool AllowsAnimation = false;
+        bool AllowsAnimation = false, IsComplete = false;
 
         // Null once the body has gone, or the pool has given it to someone else.
         NpcController* Character() const;

@@ -1,6 +1,7 @@
 #include "Unlocks/Buildings/BuildingPlot.h"
 
 #include "Loop/Waits.h"
+#include "Tasks/Finally.h"
 #include "Tasks/WhenAll.h"
 #include "Unlocks/Buildings/PlinthTileReveal.h"
 #include "Unlocks/Buildings/RevealSteps.h"
@@ -47,11 +48,14 @@ void BuildingPlot::CancelBuildIn() {
 }
 
 Task<> BuildingPlot::PlayBuildInToEndAsync(std::shared_ptr<CancelSource> buildIn) {
+    const Finally end([&] {
+        buildIn->Cancel();                // what is left of a build-in that failed
+        if (_buildIn != buildIn) return;  // whoever cancelled it has chosen the state
+        _buildIn = nullptr;
+        if (!Ended().IsCancelled()) ApplyRestState(true);
+    });
     std::vector parts{ClearDressingAsync(*buildIn), PaveAsync(*buildIn)};
     co_await Quietly(WhenAll(std::move(parts)));
-    if (_buildIn != buildIn) co_return;  // whoever cancelled it has chosen the state
-    _buildIn = nullptr;
-    if (!Ended().IsCancelled()) ApplyRestState(true);
 }
 
 Task<> BuildingPlot::ClearDressingAsync(CancelToken token) {

@@ -17,14 +17,15 @@ constexpr Vector2 JitterWeights{0.7548777f, 0.5698403f};
 
 Task<> PlinthTileReveal::PlayAsync(CancelToken token) {
     Stop();
-    Begin();
     const Finally end([this, wave = ++_waveNumber] {
         if (wave == _waveNumber) Stop();
     });
+    Begin();
     co_await WaitUntil([this] { return Elapsed() >= _glowDuration + _lastLandTime; }, token);
 }
 
 void PlinthTileReveal::Begin() {
+    _isRevealing = true;
     MeasureGrid();
     if (!_tiles) {
         _tiles = Object().Add<InstancedRenderer>();
@@ -43,7 +44,6 @@ void PlinthTileReveal::Begin() {
     for (const auto& plinth : _plinthRenderers) Dress(*plinth, _plinthRevealMaterial);
 
     _startTime = GetEngine().Get<Clocks>().Game();
-    _isRevealing = true;
     WriteTiming();
     SetEnabled(true);
 }

@@ -103,10 +103,10 @@ std::vector<StaggeredPropDrop::Prop> StaggeredPropDrop::PlayOrder() const {
 
 Task<> StaggeredPropDrop::PlayAsync(CancelToken token) {
     if (std::exchange(_isPlaying, true)) co_return;
-    const CancelSource play({token, Ended()});
+    CancelSource play({token, Ended()});
     const Finally end([&] {
         _isPlaying = false;
-        if (!play.IsCancelled()) return;
+        play.Cancel();  // what is left of a drop that failed
         SettleToRest();
         _glowDriver.Apply(0);
     });

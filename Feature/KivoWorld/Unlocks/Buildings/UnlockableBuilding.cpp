@@ -56,8 +56,9 @@ Task<> UnlockableBuilding::PresentAsync(ContentUnlockedSignal, CancelToken token
     _unlocks->MarkPresented(_unlockId);
     const auto reveal = std::make_shared<CancelSource>(CancelSource({token, Ended()}));
     if (const auto previous = std::exchange(_reveal, reveal)) previous->Cancel();
-    const Finally end([&] { EndReveal(reveal); });
+    const Finally end([&] { AbortReveal(reveal); });
     co_await UnlockAsync(*reveal);
+    if (_reveal == reveal) _reveal = nullptr;
 }
 
 Task<> UnlockableBuilding::UnlockAsync(CancelToken token) {
@@ -80,10 +81,12 @@ Task<> UnlockableBuilding::UnlockAsync(CancelToken token) {
     co_await _player->HoldAndResetCameraAsync(token);
 }
 
-void UnlockableBuilding::EndReveal(const std::shared_ptr<CancelSource>& reveal) {
-    if (_reveal != reveal) return;  // a later one has taken over
+// After a failure as after a cancellation.
+void UnlockableBuilding::AbortReveal(const std::shared_ptr<CancelSource>& reveal) {
+    if (_reveal != reveal) return;  // it is complete, or a later one has taken over
     _reveal = nullptr;
-    if (!reveal->IsCancelled() || Ended().IsCancelled()) return;
+    reveal->Cancel();
+    if (Ended().IsCancelled()) return;
     _player->Abort();
     SetEverything(IsUnlocked());
 }

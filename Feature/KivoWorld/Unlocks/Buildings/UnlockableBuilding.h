@@ -29,7 +29,7 @@ private:
     bool IsHiddenByReveal() const;
     void OnScoreChanged(const WorldScoreChangedSignal& score);
     Task<> UnlockAsync(CancelToken token);
-    void EndReveal(const std::shared_ptr<CancelSource>& reveal);
+    void AbortReveal(const std::shared_ptr<CancelSource>& reveal);
 
     void SetEverything(bool isUnlocked);
     void SetLook(bool isUnlocked);

@@ -3,6 +3,7 @@
 #include "Audio/ISfxManager.h"
 #include "Camera/ICameraController.h"
 #include "Cameras/VirtualCamera.h"
+#include "Foundation/TaskFailures.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Unlocks/UnlockGlowTarget.h"
 #include "WorldLevel/IWorldLevels.h"
@@ -31,6 +32,17 @@ void TvUnlockSpot::ShowTv(bool isShown) {
 
 Task<> TvUnlockSpot::RevealAsync() {
     _unlocks->MarkPresented(WorldLevelUnlockIds::Tv);
+    co_await LoggingFailure(ShowRevealAsync(), "The TV's reveal failed");
+    Ended().ThrowIfCancelled();
+    ShowTv(true);
+    _player->Abort();  // after a failure
+
+    // The way back destroys this spot, and must go on.
+    if (!co_await _scenes->NavigateBackAsync(_returnTransition, Uncancellable))
+        co_await _scenes->LoadAsync(SceneId::Overworld, _returnTransition, Uncancellable);
+}
+
+Task<> TvUnlockSpot::ShowRevealAsync() {
     _player->BindGlowTarget(_unlockGlowTarget.Lock().get());
     ShowTv(_player->HasDirector());
     _player->PoseAtFirstFrame();
@@ -40,8 +52,4 @@ Task<> TvUnlockSpot::RevealAsync() {
     co_await _player->PlayTimelineAsync(Ended());
     ShowTv(true);
     co_await _player->HoldAndResetCameraAsync(Ended());
-
-    // The way back destroys this spot, and must go on.
-    if (!co_await _scenes->NavigateBackAsync(_returnTransition, Uncancellable))
-        co_await _scenes->LoadAsync(SceneId::Overworld, _returnTransition, Uncancellable);
 }

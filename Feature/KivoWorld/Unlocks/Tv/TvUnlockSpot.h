@@ -20,6 +20,7 @@ protected:
 private:
     void ShowTv(bool isShown);
     Task<> RevealAsync();
+    Task<> ShowRevealAsync();
 
     Ref<SceneObject> _unlockedState;
     Ref<TimelineDirector> _unlockPlayableDirector;

@@ -11,6 +11,7 @@
 #include "Shop/IShopUIPresenter.h"
 #include "Speaking/ISpeakingExercisePresenter.h"
 #include "Speaking/SpeakingTags.h"
+#include "Tasks/Guarded.h"
 #include "Tasks/Quietly.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "UI/Dialogue/Screen/INpcDialogueView.h"
@@ -51,7 +52,7 @@ Task<bool> NpcDialogueRunner::RunAsync(DialogueSession session, NpcDialogueViews
     co_await Settled(playing);
 
     _tracking.SetDialogue(std::nullopt, std::nullopt);
-    _speaking.CloseUnusedConversation();
+    Guarded([this] { _speaking.CloseUnusedConversation(); }, "Closing the speaking conversation");
     if (views.Dialogue) views.Dialogue->Hide();
     running->Cancel();
     // Otherwise the next speaker would hand over what this one has given.
