@@ -103,14 +103,15 @@ struct ScreenTurnTest : TvFixture {
 TEST_F(ScreenTurnTest, WhateverFailsTheWorldIsFreeAgainAndTheNextRequestWorks) {
     ExpectedFailures reported;
     for (const auto& screen : Screens)
-        for (const Fault fault : {Fault::Presenter}) {
+        for (const Fault fault : {Fault::ListenerOfTheStart, Fault::Presenter, Fault::CleanUp, Fault::ListenerOfTheEnd}) {
             SCOPED_TRACE(testing::Message() << screen.Name << ", fault " << int(fault));
             Presenters().Next = fault;
             screen.Ask();
             Run(2);
             Close();
             EXPECT_EQ(std::exchange(Announced, ""), "()");
-            EXPECT_EQ(reported.Take().size() + Log.TakeErrors().size(), 1u);
+            EXPECT_EQ(Log.TakeErrors().size(), 1u);
+            reported.Take();
 
             screen.Ask();
             Run(2);
