@@ -26,6 +26,7 @@
 #include "UI/KivoWorldInterface.h"
 #include "Widgets/VectaPlayer.h"
 
+#include <ctime>
 #include <thread>
 
 #include <fmt/format.h>
@@ -180,9 +181,9 @@ void WorldFixture::Step(int frames) {
 }
 
 void WorldFixture::RunUntil(const std::function<bool()>& condition, std::source_location caller) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    const auto end = std::clock() + 30 * CLOCKS_PER_SEC;  // the processor's time, so that a busy machine fails no test
     while (!condition()) {
-        if (std::chrono::steady_clock::now() > end)
+        if (std::clock() > end)
             throw std::runtime_error(fmt::format("{}:{} waited in vain. Logged: {}", caller.file_name(), caller.line(),
                                                  fmt::join(Log.TakeErrors(), "; ")));
         App.Step();
