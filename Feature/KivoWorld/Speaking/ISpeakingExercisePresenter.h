@@ -12,6 +12,7 @@ public:
     virtual void Hide() = 0;
     virtual bool IsVoicePlaying() const = 0;
     virtual void DisableReplay() = 0;
+    virtual void EnableReplay() = 0;  // if the line has a voice
 };
 
 // Plays a node's options as a spoken exchange with its character.

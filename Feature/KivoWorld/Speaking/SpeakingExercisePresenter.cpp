@@ -196,6 +196,7 @@ Task<std::optional<int>> SpeakingExercisePresenter::RunMultiTurnAsync(ExerciseRe
     while (true) {
         exercise->Token.ThrowIfCancelled();
         exercise->IsReplayRequested = false;
+        if (exercise->IsFirstTurn) exercise->Line->EnableReplay();  // a recording that came to nothing has disabled it
         const auto turn = co_await RunPlayerTurnAsync(exercise);
         if (!turn || turn->CaptureFailed) continue;
         if (turn->IsConcluded) co_return Conclude(*exercise, *turn);

@@ -77,9 +77,10 @@ struct VetoingExtension final : ISpeakingExerciseExtension {
 struct PreviousLine final : ISpeakingDialogueLineView {
     void Hide() override {}
     bool IsVoicePlaying() const override { return IsPlaying; }
-    void DisableReplay() override {}
+    void DisableReplay() override { CanReplay = false; }
+    void EnableReplay() override { CanReplay = true; }
 
-    bool IsPlaying = false;
+    bool IsPlaying = false, CanReplay = true;
 };
 
 struct SpeakingExerciseTest : SpeechFixture {
@@ -161,8 +162,10 @@ TEST_F(SpeakingExerciseTest, TheMicrophoneWaitsForTheLineAndRecordsForAtLeastHal
     EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
     Run(0.5);
     EXPECT_THAT(TakeCommands(), ElementsAre("Finish"));
+    EXPECT_FALSE(Line->CanReplay);
 
     HostSays(KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{});
+    EXPECT_TRUE(Line->CanReplay) << "nothing was heard, so the question still stands";
     TapMicrophone();
     Run(59.5);
     EXPECT_THAT(TakeCommands(), ElementsAre("Start"));

@@ -80,6 +80,11 @@ void HumanoidDialogueViewController::DisableReplay() {
     _view->SetReplayAvailable(false);
 }
 
+void HumanoidDialogueViewController::EnableReplay() {
+    _hasReplayAudio = _tts->CanSpeak(_currentLine);
+    _view->SetReplayAvailable(_hasReplayAudio);
+}
+
 void HumanoidDialogueViewController::Hide() {
     EndPresentation();
     _view->Hide();

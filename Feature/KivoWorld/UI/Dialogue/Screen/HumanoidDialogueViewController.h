@@ -27,6 +27,7 @@ public:
     Task<std::optional<int>> ShowOptionsAsync(std::vector<DialogueOption> options, CancelToken token) override;
     bool IsVoicePlaying() const override;
     void DisableReplay() override;
+    void EnableReplay() override;
     void Hide() override;
     void HideButtons() override;
     void ShowExitOnly() override;

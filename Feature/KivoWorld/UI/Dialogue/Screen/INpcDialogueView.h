@@ -18,4 +18,5 @@ public:
     virtual void Hide() = 0;
     virtual void HideButtons() = 0;  // the line stays
     virtual void ShowExitOnly() = 0;
+    virtual void EnableReplay() = 0;  // if the line has a voice
 };

@@ -34,6 +34,9 @@ public:
     void DisableReplay() override {
         if (_view) _view->DisableReplay();
     }
+    void EnableReplay() override {
+        if (_view) _view->EnableReplay();
+    }
 
 private:
     Ref<INpcDialogueView> _view;
