@@ -5,6 +5,7 @@
 #include "Pooling/IPrefabPool.h"
 #include "Reactions/ReactionRegistry.h"
 #include "Scene/ComponentTypes.h"
+#include "Shop/ShopDoor.h"
 #include "Shop/ShopMenuBehaviour.h"
 #include "Shop/ShopkeeperGreetingBehaviour.h"
 #include "UI/Greeting/GreetingIndicatorUIController.h"
@@ -13,6 +14,7 @@
 void AddShopComponents(ComponentTypes& types) {
     types.Add<GreetingIndicatorUIController>();
     types.Add<GreetingIndicatorView>();
+    types.Add<ShopDoor>();
     types.Add<ShopMenuBehaviour>();
     types.Add<ShopMenuController>();
     types.Add<ShopModalView>();

@@ -1,4 +1,5 @@
 // What was authored in the real places answers a finger.
+#include "Camera/CameraFocusBehaviour.h"
 #include "Camera/ICameraController.h"
 #include "Dialogue/IDialogueLineLookup.h"
 #include "Display/Camera.h"
@@ -9,6 +10,8 @@
 #include "Props/BoopVocabularyBehaviour.h"
 #include "Records/EnumNames.h"
 #include "Scenes/ISceneCompositionManager.h"
+#include "Shop/IShopkeeperDirectory.h"
+#include "Shop/ShopDoor.h"
 
 namespace {
 
@@ -83,6 +86,14 @@ TEST_F(TownTouchTests, PropsHaveNamesSpotsAreInReachAndEachShopOpensAtATap) {
         GoTo(SceneId::Overworld);
         Step(2);
     }
+
+    Get<IShopkeeperDirectory>().ClearShopkeeper("clothing_shop");
+    GoTo(SceneId::Cafe);
+    GoTo(SceneId::Overworld);
+    Step(2);
+    const SceneObject& building = FindObject("ClothingShopLot")->FindBelow<ShopDoor>()->Object();
+    EXPECT_FALSE(building.Find<CameraFocusBehaviour>()) << "nobody is in, so it stays shut";
+    ExpectPropsToHaveNames(building);
     EXPECT_THAT(Log.TakeErrors(), testing::IsEmpty());
 }
 

@@ -18,7 +18,7 @@ TEST(ConversationTests, ATappedCharacterSpeaksAndEveryWordAndAnswerCanBeTapped) 
     EXPECT_GT(game.Service<ITtsService>().PlaybackTimeSeconds(), 0);
 
     const bool isAboutTheThief = testing::Value(game.Texts(), Contains("¿Es un pato?"));
-    const std::string meaning = isAboutTheThief ? "I'm looking for" : "good morning";
+    const std::string meaning = isAboutTheThief ? "I'm looking for" : "hello";
     game.Tap("hintable-text");
     game.Until(meaning);
     game.Choose(isAboutTheThief ? "¡No soy yo!" : "Sí, tengo hambre.");

@@ -109,6 +109,16 @@ TEST(ErrandTests, AnotherItemIsRefusedAndStaysWithTheLearner) {
     EXPECT_EQ(game.Service<IQuestManager>().GetQuestCount(QuestState::Accepted), 1);
 }
 
+TEST(ErrandTests, WhoCannotSpeakOrdersWithCards) {
+    CoffeeErrand game;
+    game.Tap("La cafetería");
+    game.Tap("CafeShopkeeper");
+    for (const char* answer : {"No puedo hablar*", "Un café con leche grande*", "¡Gracias!"}) game.Choose(answer);
+    game.HearLastLine("¡De nada!*");
+    game.BringToRusk();
+    game.BeThanked();
+}
+
 TEST(ErrandTests, WithoutPicturesTheCoffeeCanStillBeGiven) {
     CoffeeErrand game;
     game.Play(R"({"backend": {"status": 404, "path": "/pictures"}})");

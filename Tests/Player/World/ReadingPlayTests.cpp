@@ -34,12 +34,16 @@ void ReportTo(Playthrough& game, const std::string& giver, const std::string& an
 
 TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
     Playthrough game("world --from regular");
-    game.BeginDayWith({"note_for_rusk"});
-    AcceptFrom(game, "Rusk", "Sí, yo la busco.");
+    game.BeginDayWith({"note_for_mirra"});
+    AcceptFrom(game, "Mirra", "Sí, yo busco la nota.");
     game.Tap("Note");
     game.Tap("gato*");
     game.Until("cat");
-    ReportTo(game, "Rusk", "En la puerta.");
+    game.Tap("Done");
+    game.Tap("Mirra");
+    game.Choose("En la puerta.");
+    game.Choose("Voy a leer la nota otra vez.");
+    game.LeaveConversation();
 
     // The note is back after a visit to the café, and a wrong answer has sent the learner to read it again.
     game.Tap("La cafetería");
@@ -47,8 +51,8 @@ TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
     game.Wait(1.5);
     game.Tap("menu-top-bar__back-button");
     game.Tap("Note");
-    game.Until("Déjalo debajo del banco*");
-    ReportTo(game, "Rusk", "Debajo del banco.");
+    game.Until("Está debajo del banco.");
+    ReportTo(game, "Mirra", "Debajo del banco.");
     game.Until("TASK COMPLETED");
 }
 

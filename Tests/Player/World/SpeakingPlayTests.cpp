@@ -111,7 +111,7 @@ TEST(SpeakingPlayTests, EndingTheWorldDuringARoundStopsTheRecording) {
     game.LeaveConversation();
     game.Play(R"({"tap": "Kivo"}
                  {"choose": "Quiero practicar."}
-                 {"choose": "Quiero repetir."}
+                 {"choose": "Quiero leer en voz alta."}
                  {"tap": "skip"}
                  {"wait": 1.4})");
     game.Play(R"({"host": "end"}

@@ -43,11 +43,11 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
         game.Until("LEVEL 1");
         const auto xpBefore = Learner(game).TotalXp;
 
-        VisitFromTheList(game, "Llévale el pan*", "Bramwell");
+        VisitFromTheList(game, "Un pan para Mirra", "Bramwell");
         Converse(game, {"Buenos días.", "Prefiero el café.", "Claro que sí."}, 2);
         game.Until("TASK ACCEPTED");
         game.Tap("Mirra");
-        Converse(game, {"Sí, es para ti.", "¿Cuántos panes quieres para mañana?"}, 1);
+        Converse(game, {"Sí, es para ti.", "¿Cuántos panes quieres mañana?"}, 1);
         game.Tap("Bramwell");
         Converse(game, {"Quiere dos panes."}, 2);
         game.Until("TASK COMPLETED");
@@ -58,7 +58,7 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
         game.Until("El mercado");  // the mart has risen from its plot
         game.Wait(3);
 
-        VisitFromTheList(game, "Termina la canción*", "Sollo");
+        VisitFromTheList(game, "Una canción con Sollo", "Sollo");
         Converse(game, {"¿Qué música te gusta?", "Yo te ayudo.", "sol", "flor"}, 2);
         game.Until("session-completion-title");
         game.Tap("Just right");

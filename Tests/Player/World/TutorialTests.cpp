@@ -53,19 +53,15 @@ struct FirstVisit : Playthrough {
     void WalkUpToTheBarista() {
         Tap("La cafetería");
         Tap("CafeShopkeeper");
-        Continue();
     }
     void OrderAloud() {
         WalkUpToTheBarista();
+        Choose("¡Muy bien!");
         SayInTalk("Un café pequeño con leche, por favor");
     }
     void OrderWithoutSpeaking() {
         WalkUpToTheBarista();
-        Until("microphone");
-        Tap("menu-top-bar__back-button");
-        UntilGone("microphone");
-        Tap("CafeShopkeeper");
-        Answer({"Un café*", "Grande*"});
+        Answer({"I can't speak*", "Un café*", "Grande*"});
     }
     void BringTheCoffee() {
         Choose("¡Gracias!");
