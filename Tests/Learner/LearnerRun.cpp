@@ -53,6 +53,7 @@ void LearnerRun::PlayDay(int day) {
 // A visit that brings a new level may make room for more quests, so the learner comes back until one has nothing left to do.
 void LearnerRun::WorkThroughDay(Sitting& sitting, Learner& learner, Audit& audit) {
     DiligentLearner diligent(learner, _keys);
+    diligent.IsSilent = _options.IsSilent;
     diligent.BetweenQuests = [&] { audit.CheckScreen(); };
     for (auto state = diligent.Step(); state != DiligentLearner::State::Done; state = diligent.Step()) {
         if (sitting.Now() > LongestDaySeconds) throw Finding("The day doesn't end");
@@ -94,13 +95,14 @@ void LearnerRun::FidgetThroughDay(Sitting& sitting, Learner& learner, Audit& aud
     learner.LeaveWorld();
 }
 
-// Under a faulty backend a quest may have needed a second try, which pays less.
+// A second try under a faulty backend, and cards in place of a talk, pay less.
 void LearnerRun::CheckWeek(const LearnerProgress& progress) const {
     std::vector<std::string> missed;
     for (const AnswerKey& key : _keys) {
         const auto isDone = [&](const ServedQuest& quest) {
             return quest.QuestKey == key.Quest &&
-                   (_options.IsBackendFaulty ? quest.Result.has_value() : quest.Result == QuestOutcome::Full);
+                   (_options.IsBackendFaulty || _options.IsSilent ? quest.Result.has_value()
+                                                                  : quest.Result == QuestOutcome::Full);
         };
         if (!key.Quest.empty() && std::ranges::none_of(progress.Quests, isDone)) missed.push_back(key.Quest);
     }

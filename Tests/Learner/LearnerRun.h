@@ -14,7 +14,7 @@ struct LearnerProgress;
 class LearnerRun {
 public:
     struct Options {
-        bool IsRestless = false, IsBackendFaulty = false;
+        bool IsRestless = false, IsSilent = false, IsBackendFaulty = false;
         int Days = 7;          // of the diligent learner
         double Seconds = 300;  // of the restless one, in game time
         std::string Picture;   // of the moment of a finding

@@ -10,6 +10,7 @@ constexpr const char* Usage = R"(Plays the town without a person, and checks it 
 
   Learner diligent SEED [options]   the tutorial and a week, by the answer keys
   Learner restless SEED [options]   anything at any time; the seed also chooses the progress, the day and the screen
+    --silent         the diligent learner can't use the microphone
     --faulty         the backend is slow, fails and cuts connections now and then
     --for N          so many days of the diligent learner, or seconds of the restless one
     --keep FOLDER    leaves the whole diary of the run there, and a picture of a finding
@@ -35,6 +36,8 @@ LearnerRun::Options ReadOptions(const std::vector<std::string>& words, std::stri
     for (std::size_t i = 2; i < words.size(); ++i) {
         if (words[i] == "--faulty")
             options.IsBackendFaulty = true;
+        else if (words[i] == "--silent")
+            options.IsSilent = true;
         else if (words[i] == "--for")
             options.Seconds = options.Days = std::stoi(words.at(++i));
         else if (words[i] == "--keep")

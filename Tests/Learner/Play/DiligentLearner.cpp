@@ -60,7 +60,20 @@ std::optional<std::string> DiligentLearner::Take(Verb verb, const std::function<
     return {};
 }
 
-bool DiligentLearner::Talk(const Look& look) { return Choose(look) || Speak(look) || _learner.GoOnTalking(look); }
+bool DiligentLearner::Talk(const Look& look) {
+    return (IsSilent && ChooseInSilence(look)) || Choose(look) || Speak(look) || _learner.GoOnTalking(look);
+}
+
+bool DiligentLearner::ChooseInSilence(const Look& look) {
+    const auto offered = look.FindAll("dialogue-option__button");
+    const auto choose = [&](const std::string& answer) {
+        const auto found = std::ranges::find_if(offered, [&](const auto& option) { return MatchesPattern(option.Text, answer); });
+        return found != offered.end() && _device.Play({{"tap", found->Id}, {"within", 5}});
+    };
+    if (choose("*o puedo hablar en voz alta.") || choose("I can't speak*")) return true;
+    const auto words = std::ranges::find(_steps, Verb::Say, &AnswerKey::Step::Does);
+    return words != _steps.end() && choose(words->What + "*") && Take(Verb::Say, IsAnything);
+}
 
 // A character may begin with another quest than the one that the learner came for, so the other keys count too.
 bool DiligentLearner::Choose(const Look& look) {
@@ -87,6 +100,7 @@ bool DiligentLearner::Speak(const Look& look) {
         return _learner.Tap(look, "skip");
     }
     if (!look.Find("microphone")) return false;
+    if (IsSilent) throw Finding("There was no way around the microphone");
     const auto words = Take(Verb::Say, IsAnything);
     if (!words) return _learner.CloseScreen(look);
     if (!look.IsRecording) _learner.Tap(look, "microphone");

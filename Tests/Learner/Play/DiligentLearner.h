@@ -26,6 +26,8 @@ public:
     void Wish(const AnswerKey& pastime) { _wish = _wish ? _wish : &pastime; }
     bool HasArrived() const { return _isAtLeisure && _steps.empty(); }
 
+    // It then takes the cards that a character offers in place of a talk, and chooses what the key would have it say.
+    bool IsSilent = false;
     // Called in the town, before each quest.
     std::function<void()> BetweenQuests = [] {};
 
@@ -34,6 +36,7 @@ private:
 
     bool Talk(const Look& look);
     bool Choose(const Look& look);
+    bool ChooseInSilence(const Look& look);
     bool Speak(const Look& look);
     bool UseScreen(const Look& look);
     bool TurnPagesTo(const std::string& text);
