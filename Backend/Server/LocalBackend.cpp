@@ -88,7 +88,6 @@ public:
     explicit Server(BackendSettings settings)
         : _settings(std::move(settings)),
           _acceptor(TakePort(_context, _settings.Port)),
-          _scripts(_settings.Content),
           _voices(_settings.Content / "Voices.json"),
           _world(_settings) {
         AddAccountRoutes(Routes, Known);
@@ -254,7 +253,8 @@ private:
         websocket::stream<Socket&, false> stream(line);
         stream.accept(request);
         stream.text(true);
-        ConversationSession session(_scripts, _voices);
+        const ConversationScripts scripts(_settings.Content);  // as they are now, like a day's
+        ConversationSession session(scripts, _voices);
         const Counted conversing(_conversations);
         while (true) {
             boost::beast::flat_buffer frame;
@@ -289,7 +289,6 @@ private:
     const BackendSettings _settings;
     asio::io_context _context;
     Acceptor _acceptor;
-    const ConversationScripts _scripts;
     Voices _voices;
     WorldService _world;
 

@@ -1,18 +1,18 @@
 #include "World/DayBuilder.h"
 
+#include "Conversation/ConversationScripts.h"
 #include "Narrel/NarrelExpression.h"
 #include "Narrel/NarrelText.h"
 #include "Records/Record.h"
 #include "Records/TextCase.h"
-#include "Storage/Files.h"
 #include "Web/Base64.h"
 #include "World/DayChecks.h"
 #include "World/Distractors.h"
+#include "World/TalkChecks.h"
 
 #include <algorithm>
 #include <list>
 #include <set>
-#include <sstream>
 
 #include <fmt/ranges.h>
 
@@ -74,42 +74,10 @@ Json WritePayload(const NarrelDay& day) {
     return payload;
 }
 
-// The message of a JsonError begins with a line if the text isn't JSON, and otherwise with the path of the value that is wrong.
-std::string WithLineFirst(std::string_view message, std::string_view text) {
-    constexpr std::string_view line = "line ";
-    const auto comma = message.find(", column ");
-    if (message.starts_with(line) && comma != message.npos)
-        return fmt::format("{}:{}", message.substr(line.size(), comma - line.size()), message.substr(comma + 1));
-    return fmt::format("{}: {}", JsonLines(text).Of(message.substr(0, message.find(": expected"))), message);
-}
-
-// Reads the files of a day. All paths count from the backend's data folder, and name the files in messages.
-class DayFiles {
+// Gives the compiler the files of a day.
+class DayFiles : public AuthoredFiles {
 public:
-    DayFiles(fs::path data, std::vector<std::string>& problems) : _data(std::move(data)), _problems(problems) {}
-
-    std::string Read(const fs::path& file) const {
-        auto text = ReadFile(_data / file);
-        if (!text) throw std::runtime_error("Cannot read " + (_data / file).string());
-        return std::move(*text);
-    }
-
-    template <class Record>
-    Record ReadJson(const fs::path& file) const {
-        const auto text = Read(file);
-        try {
-            return ReadRecord<Record>(text, Dialect::Authored);
-        } catch (const JsonError& error) { throw std::runtime_error(file.string() + ":" + WithLineFirst(error.what(), text)); }
-    }
-
-    // At any depth, in the order of their names.
-    std::set<fs::path> Find(const fs::path& folder, std::string_view extension) const {
-        std::set<fs::path> files;
-        if (fs::is_directory(_data / folder))
-            for (const auto& entry : fs::recursive_directory_iterator(_data / folder))
-                if (entry.path().extension() == extension) files.insert(folder / entry.path().lexically_relative(_data / folder));
-        return files;
-    }
+    using AuthoredFiles::AuthoredFiles;
 
     void AddWords(const fs::path& folder) {
         const auto earlier = _glossaries.begin();
@@ -122,17 +90,16 @@ public:
         compiler.Add(project, file, Read(file), GlossariesFor(file));
     }
 
-    // Gives the compiler the folder's scripts, with its words and those of the folders before it.
+    // The folder's scripts may use its words and those of the folders before it.
     void AddScripts(NarrelCompiler& compiler, const fs::path& folder) {
         AddWords(folder);
-        for (const auto& file : Find(folder, ".narrel")) {
+        for (const auto& file : Find(folder, "")) {
             const std::string top = *file.lexically_relative(folder).begin();
             const auto* kind = std::ranges::find(ScriptFolders, top, &ScriptFolder::Name);
-            if (kind == std::end(ScriptFolders)) {
-                _problems.push_back(file.string() + ": expected scripts in a folder such as Platform or Quests");
-                continue;
-            }
-            AddScript(compiler, kind->IsOneProject ? top : top + "/" + file.stem().string(), file);
+            if (const auto* problem = FindProblem(file, top, kind != std::end(ScriptFolders)))
+                Problems.push_back(file.string() + ": " + problem);
+            else if (file.extension() == ".narrel")
+                AddScript(compiler, kind->IsOneProject ? top : top + "/" + file.stem().string(), file);
         }
     }
 
@@ -140,25 +107,23 @@ public:
         if (!_projects.contains(std::string(name))) throw NarrelScriptError(fmt::format("there is no script {}.narrel", name));
     }
 
+    bool HasWords() const { return !_glossaries.empty(); }
+
 private:
     struct NamedGlossary {
         fs::path Name;
         NarrelGlossary Words;
     };
 
-    NarrelGlossary ReadGlossary(const fs::path& file) {
-        NarrelGlossary glossary;
-        std::istringstream lines(Read(file));
-        std::string line;
-        for (int number = 1; std::getline(lines, line); ++number) {
-            if (Trimmed(line).empty() || line.starts_with("//")) continue;
-            try {
-                glossary.Add(line);
-            } catch (const NarrelScriptError& error) {
-                _problems.push_back(fmt::format("{}:{}: {}", file.string(), number, error.what()));
-            }
-        }
-        return glossary;
+    // What nothing reads would be missed in silence.
+    const char* FindProblem(const fs::path& file, std::string_view top, bool isScriptFolder) const {
+        const auto type = file.extension();
+        if (type == ".json") return nullptr;
+        if (type == ".narrel") return isScriptFolder ? nullptr : "expected scripts in a folder such as Platform or Quests";
+        if (type == ".txt") return top == "Words" ? nullptr : "expected word lists in the folder Words";
+        if (type != ".answers") return "nothing reads such a file here";
+        const bool hasScript = Find(file.parent_path(), ".narrel").contains(fs::path(file).replace_extension(".narrel"));
+        return hasScript ? nullptr : "there is no script beside it that these answers are for";
     }
 
     // A glossary that is named like the script comes first. Those of other scripts come last: their meanings are their own.
@@ -171,8 +136,6 @@ private:
         return glossaries;
     }
 
-    const fs::path _data;
-    std::vector<std::string>& _problems;
     std::list<NamedGlossary> _glossaries;  // those of later folders first
     std::set<fs::path> _scriptNames;
     std::set<std::string> _projects;
@@ -181,12 +144,14 @@ private:
 // The quests of another day whose shows and notices are today's distractors. They keep the words of their own day.
 class BorrowedQuests {
 public:
-    BorrowedQuests(const fs::path& data, fs::path day, const Json& today) : _day(std::move(day)), _files(data, _ownProblems) {
+    BorrowedQuests(const fs::path& data, fs::path day, const Json& today) : _day(std::move(day)), _files(data) {
         const auto outline = DayBuilder::ReadOutline(data, {_day});
         for (const auto& quest : outline["selectedQuests"].Items()) {
             const auto isSame = [&](const Json& other) { return other["questKey"] == quest["questKey"]; };
             const auto* kind = FindDistractorKind(quest["questType"].Text());
-            if (kind && std::ranges::none_of(today["selectedQuests"].Items(), isSame)) _quests[quest["questKey"].Text()] = kind;
+            const auto& key = quest["questKey"].Text();
+            const bool isThere = fs::exists(data / FileOf(key));  // a missing one is told on its own day
+            if (kind && isThere && std::ranges::none_of(today["selectedQuests"].Items(), isSame)) _quests[key] = kind;
         }
     }
 
@@ -198,14 +163,14 @@ public:
         if (_quests.empty()) return;
         _files.AddWords(DayBuilder::SharedFolder);
         _files.AddWords(_day);
-        for (const auto& [key, kind] : _quests)
-            _files.AddScript(compiler, fmt::format("{}/{}", kind->Folder, key), _day / "Quests" / (key + ".narrel"));
+        for (const auto& [key, kind] : _quests) _files.AddScript(compiler, fmt::format("{}/{}", kind->Folder, key), FileOf(key));
     }
 
 private:
+    fs::path FileOf(const std::string& questKey) const { return _day / "Quests" / (questKey + ".narrel"); }
+
     const fs::path _day;
-    std::vector<std::string> _ownProblems;  // of its word lists, which are reported on its own day
-    DayFiles _files;
+    DayFiles _files;  // their problems are told on their own day
     std::map<std::string, const DistractorKind*> _quests;
 };
 
@@ -219,35 +184,40 @@ DayBuilder DayBuilder::ForDay(const fs::path& data, std::int64_t day) {
 }
 
 DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders, const std::vector<std::string>& otherDays) {
-    DayFiles files(data, _problems);
-    auto vocabulary = files.ReadJson<NarrelVocabulary>("Vocabulary.json");
+    DayFiles files(data);
+    auto vocabulary = files.ReadRecord<NarrelVocabulary>("Vocabulary.json").Content;
     std::vector<OutlineFile> outlines;
-    std::vector<DayOutline::Item> items;
     for (const auto& folder : folders) {
         if (!fs::is_directory(data / folder)) throw std::runtime_error("There is no folder " + (data / folder).string());
         for (const auto& file : files.Find(folder, ".json")) {
-            const auto outline = files.ReadJson<DayOutline>(file);
-            outlines.push_back({file, outline, JsonLines(files.Read(file))});
-            AddNames(vocabulary, outline);
-            std::ranges::copy(outline.ContentConfig.InventoryBank.Items, std::back_inserter(items));
+            const auto& outline = outlines.emplace_back(files.ReadRecord<DayOutline>(file));
+            AddNames(vocabulary, outline.Content);
+            _content = Merged(std::move(_content), outline.Document);
         }
     }
-
-    _content = ReadOutline(data, folders);
     std::list<BorrowedQuests> borrowed;
     for (const auto& day : otherDays) borrowed.emplace_back(data, day, _content).AddNames(vocabulary);
 
     NarrelCompiler compiler(std::move(vocabulary));
-    AddItemTypes(compiler, items);
+    AddItemTypes(compiler, outlines);
     compiler.AddType("script", [&files](std::string_view name) { files.CheckProject(name); });
     for (const auto& file : outlines) AddReferences(compiler, file);
+    const auto learner = files.ReadRecord<LearnerOutline>("PlayerState.json");
+    AddReferences(compiler, learner);
     for (const auto& folder : folders) files.AddScripts(compiler, folder);
     for (auto& quests : borrowed) quests.AddScripts(compiler);
+    if (!files.HasWords())
+        files.Problems.emplace_back("no line has a translation: expected word lists such as EveryDay/Words/Common.txt");
 
     auto day = compiler.Compile();
     CheckNodes(day);
+    CheckListings(day, outlines);
     for (const auto& file : outlines) CheckQuests(day, file);
-    _problems.insert(_problems.end(), day.Problems.begin(), day.Problems.end());
+    const ConversationScripts talks(data);
+    CheckTalks(day, talks, learner.Content.Profile.LearningLanguage, outlines);
+    for (const auto* problems : {&std::as_const(files.Problems), &std::as_const(day.Problems), &talks.Problems()})
+        _problems.insert(_problems.end(), problems->begin(), problems->end());
+
     _content.Set("narrelProject", Merged(_content["narrelProject"], WritePayload(day)));
     for (const auto& program : day.Programs)
         for (const auto& node : program.Nodes)
@@ -259,11 +229,11 @@ void DayBuilder::ThrowProblems() const {
 }
 
 Json DayBuilder::ReadOutline(const fs::path& data, const std::vector<std::string>& folders) {
-    std::vector<std::string> problems;
-    const DayFiles files(data, problems);
+    AuthoredFiles files(data);
     Json outline;
     for (const auto& folder : folders)
-        for (const auto& file : files.Find(folder, ".json")) outline = Merged(std::move(outline), files.ReadJson<Json>(file));
+        for (const auto& file : files.Find(folder, ".json"))
+            outline = Merged(std::move(outline), files.ReadRecord<Json>(file).Document);
     return outline;
 }
 

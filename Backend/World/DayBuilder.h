@@ -11,8 +11,8 @@
 //
 //     DayBuilder day("Assets/Backend", {"EveryDay", "Days/01-Bread"});
 //
-// Each folder adds to those before it, and its scripts may use their words. Throws std::runtime_error for a file that can't be
-// read, or JSON of the wrong shape.
+// Each folder adds to those before it, and its scripts may use their words. Throws std::runtime_error for a folder or a file that
+// is missing. All other mistakes are Problems().
 class DayBuilder {
 public:
     static constexpr const char* SharedFolder = "EveryDay";

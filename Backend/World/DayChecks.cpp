@@ -13,14 +13,6 @@ namespace {
 
 using DayItems = std::vector<DayOutline::Item>;
 
-// Each item of a list with its path in the file.
-template <class T>
-std::vector<std::pair<std::string, const T&>> WithPaths(const std::string& listPath, const std::vector<T>& items) {
-    std::vector<std::pair<std::string, const T&>> placed;
-    for (const T& item : items) placed.emplace_back(fmt::format("{}[{}]", listPath, placed.size()), item);
-    return placed;
-}
-
 // Cuts the text before the separator from the rest.
 std::string_view TakeUntil(std::string_view& text, char separator) {
     const auto end = std::min(text.find(separator), text.size());
@@ -54,6 +46,27 @@ void CheckItemPaths(const DayItems& items, std::string_view text) {
         CheckItemPath(items, path);
     }
 }
+
+// Remembers where each thing is listed first.
+class Listing {
+public:
+    explicit Listing(NarrelDay& day) : _problems(day.Problems) {}
+
+    void Add(std::string_view what, const std::string& name, const std::string& place) {
+        if (name.empty()) return;
+        const auto [first, isNew] = _places.emplace(fmt::format("{} '{}'", what, name), place);
+        if (!isNew) _problems.push_back(fmt::format("{}: the {} is listed already, at {}", place, first->first, first->second));
+    }
+    void AddKey(std::string_view what, const std::string& key, const std::string& place) {
+        Add(what, key, place);
+        if (key != Trimmed(LowerCase(key)))
+            _problems.push_back(fmt::format("{}: expected the key '{}' in lower case", place, key));
+    }
+
+private:
+    std::vector<std::string>& _problems;
+    std::map<std::string, std::string> _places;
+};
 
 bool HasOption(const NarrelDay& day, const NarrelNode& node, std::string_view text) {
     return std::ranges::any_of(node.Steps, [&](const NarrelStep::Any& step) {
@@ -106,7 +119,8 @@ const char* FindProblem(const NarrelDay& day, const NarrelProgram& program, cons
 
 void AddName(NarrelVocabulary& vocabulary, const std::string& type, const std::string& name) {
     auto& values = vocabulary.Types[type].Values;
-    (values ? *values : values.emplace()).push_back(name);
+    if (!values) values.emplace();
+    if (std::ranges::find(*values, name) == values->end()) values->push_back(name);
 }
 
 void AddNames(NarrelVocabulary& vocabulary, const DayOutline& outline) {
@@ -125,7 +139,7 @@ void AddReferences(NarrelCompiler& compiler, const OutlineFile& file) {
     const auto addAll = [&](const std::string& path, const char* type, const std::vector<std::string>& values) {
         for (const auto& [at, value] : WithPaths(path, values)) add(at, type, value);
     };
-    const DayOutline& outline = file.Outline;
+    const DayOutline& outline = file.Content;
     for (const auto& [at, item] : WithPaths("contentConfig.inventoryBank.items", outline.ContentConfig.InventoryBank.Items)) {
         add(at + ".key", "item", item.Key);
         for (const auto& [inner, descriptor] : WithPaths(at + ".descriptors", item.Descriptors))
@@ -151,7 +165,20 @@ void AddReferences(NarrelCompiler& compiler, const OutlineFile& file) {
     addAll("narrelProject.welcomeEntryNodeNames", "node", outline.NarrelProject.WelcomeEntryNodeNames);
 }
 
-void AddItemTypes(NarrelCompiler& compiler, const DayItems& items) {
+void AddReferences(NarrelCompiler& compiler, const AuthoredFile<LearnerOutline>& file) {
+    compiler.AddReference(file.PlaceOf("profile.learningLanguage"), "language", file.Content.Profile.LearningLanguage);
+    compiler.AddType("unlock name", [](std::string_view lineId) {
+        if (lineId.empty())
+            throw NarrelScriptError("a new level shows what it unlocks: expected its name's line as 'unlockLineId'");
+    });
+    for (const auto& [at, level] : WithPaths("worldLevels", file.Content.WorldLevels))
+        for (const auto& [inner, unlock] : WithPaths(at + ".unlocks", level.Unlocks))
+            if (level.Level > 0) compiler.AddReference(file.PlaceOf(inner), "unlock name", unlock.UnlockLineId);
+}
+
+void AddItemTypes(NarrelCompiler& compiler, const std::vector<OutlineFile>& files) {
+    DayItems items;
+    for (const auto& file : files) std::ranges::copy(file.Content.ContentConfig.InventoryBank.Items, std::back_inserter(items));
     compiler.AddType("item path", [items](std::string_view path) { CheckItemPath(items, path); });
     compiler.AddType("item paths", [items](std::string_view paths) { CheckItemPaths(items, paths); });
     compiler.AddType("gift", [items](std::string_view gift) {
@@ -173,7 +200,7 @@ void CheckNodes(NarrelDay& day) {
 }
 
 void CheckQuests(NarrelDay& day, const OutlineFile& file) {
-    for (const auto& [at, quest] : WithPaths("selectedQuests", file.Outline.SelectedQuests)) {
+    for (const auto& [at, quest] : WithPaths("selectedQuests", file.Content.SelectedQuests)) {
         const auto* kind = FindDistractorKind(quest.QuestType);
         const auto program = std::ranges::find(day.Programs, "Quests/" + quest.QuestKey, &NarrelProgram::Name);
         if (!kind || program == day.Programs.end()) continue;
@@ -181,5 +208,31 @@ void CheckQuests(NarrelDay& day, const OutlineFile& file) {
         if (std::ranges::count_if(program->Nodes, isShown) != 1)
             day.Problems.push_back(fmt::format("{}: the quest '{}' needs exactly one node with the header '{}'",
                                                file.PlaceOf(at + ".questKey"), quest.QuestKey, kind->NodeHeader));
+    }
+}
+
+void CheckListings(NarrelDay& day, const std::vector<OutlineFile>& files) {
+    Listing listing(day);
+    for (const auto& file : files) {
+        const DayOutline& outline = file.Content;
+        for (const auto& [at, item] : WithPaths("contentConfig.inventoryBank.items", outline.ContentConfig.InventoryBank.Items)) {
+            listing.AddKey("item", item.Key, file.PlaceOf(at + ".key"));
+            for (const auto& [inner, descriptor] : WithPaths(at + ".descriptors", item.Descriptors))
+                listing.AddKey(item.Key + "'s descriptor", descriptor.Key, file.PlaceOf(inner + ".key"));
+        }
+        for (const auto& [at, shop] : WithPaths("contentConfig.shopCatalog.shops", outline.ContentConfig.ShopCatalog.Shops)) {
+            listing.Add("catalogue of", shop.Key, file.PlaceOf(at + ".key"));
+            for (const auto& [inner, item] : WithPaths(at + ".items", shop.Items))
+                listing.Add(shop.Key + "'s item", item, file.PlaceOf(inner));
+        }
+        for (const auto& [at, quest] : WithPaths("selectedQuests", outline.SelectedQuests)) {
+            listing.Add("quest", quest.QuestKey, file.PlaceOf(at + ".questKey"));
+            listing.Add("resourceId", quest.ResourceId, file.PlaceOf(at + ".resourceId"));
+        }
+        for (const auto& [at, shop] : WithPaths("shops", outline.Shops)) {
+            listing.Add("resourceId", shop.ResourceId, file.PlaceOf(at + ".resourceId"));
+            listing.Add("shop", shop.Shop, file.PlaceOf(at + ".shop"));
+            listing.Add("shopkeeper", LowerCase(shop.Npc), file.PlaceOf(at + ".npc"));
+        }
     }
 }

@@ -49,3 +49,23 @@ struct DayOutline {
     Dialogue NarrelProject;
     Json ItemSprites, ContentProgress, OnboardingFlow, TvImages;
 };
+
+// The shape of PlayerState.json, which is the same for all days.
+struct LearnerOutline {
+    struct Person {
+        std::string Username, Name, FromLanguage, LearningLanguage;
+    };
+    struct Unlock {
+        std::string UnlockId;
+        int UnlockType = 0, CurrencyAmount = 0;
+        std::string UnlockLineId;  // its name on the card of the new level
+    };
+    struct Level {
+        int Level = 0, RequiredWorldScore = 0;
+        std::vector<Unlock> Unlocks;
+    };
+
+    Person Profile;
+    Json LearnerState, LanguageCourseProgression;
+    std::vector<Level> WorldLevels;
+};

@@ -6,6 +6,7 @@
 #include "Narrel/NarrelTypeChecker.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 #include <span>
 
@@ -85,9 +86,10 @@ public:
             if (!_nodes.contains(std::string(name))) Refuse("there is no node '{}'", name);
         });
         _types.AddType("conditions", [this](std::string_view conditions) {
-            CheckConditions(conditions, [this](const std::string& name) { return KindOfStored(name); });
+            CheckConditions(conditions,
+                            [this](const std::string& name) { return KindOrReport([&] { return KindOfStored(name); }); });
         });
-        _names.Variable = [this](const std::string& name) { return FindVariable(name); };
+        _names.Variable = [this](const std::string& name) { return KindOrReport([&] { return KindOf(name); }); };
         _names.Function = [this](const std::string& name) -> const NarrelSignature* {
             const auto found = _vocabulary.Functions.find(name);
             return found == _vocabulary.Functions.end() ? _operators.FindSignature(name) : &found->second;
@@ -170,7 +172,10 @@ private:
         Try(action);
         _line = outerLine;
     }
-    void Report(std::string_view problem) { Day.Problems.push_back(fmt::format("{}: {}", Place(), problem)); }
+    void Report(std::string_view problems) {  // one a line
+        for (const auto problem : std::views::split(problems, '\n'))
+            Day.Problems.push_back(fmt::format("{}: {}", Place(), std::string_view(problem)));
+    }
     std::string Place() const { return fmt::format("{}:{}", _file, _line); }
 
     NarrelProgram& FindProgram(const std::string& name) {
@@ -188,12 +193,24 @@ private:
         return found->second;
     }
 
-    NarrelKind KindOfStored(const std::string& name) const {
+    NarrelKind KindOf(const std::string& name) const {
         const auto kind = FindVariable(name);
         if (!kind) Refuse("unknown variable '{}'", name);
+        return *kind;
+    }
+
+    NarrelKind KindOfStored(const std::string& name) const {
+        const auto kind = KindOf(name);
         if (std::ranges::find(_computed, name, &ComputedVariable::Name) != _computed.end())
             Refuse("'{}' is computed, and conditions know only what is stored", name);
-        return *kind;
+        return kind;
+    }
+
+    // A name that is refused could stand for anything, so that the rest of its line is checked too.
+    NarrelKind KindOrReport(const auto& find) {
+        auto kind = NarrelKind::Any;
+        Try([&] { kind = find(); });
+        return kind;
     }
 
     NarrelKind Compile(std::string_view expression, NarrelSteps& steps) {
@@ -358,14 +375,13 @@ private:
         const char change = text[sign - 1];
         const bool changes = change == '+' || change == '-';
         const std::string name(Trimmed(text.substr(0, changes ? sign - 1 : sign)));
-        const auto kind = FindVariable(name);
-        if (!kind) Refuse("unknown variable '{}'", name);
+        const auto kind = KindOf(name);
 
         auto expression = std::string(Trimmed(text.substr(sign + 1)));
         if (changes) expression = fmt::format("{} {} ({})", name, change, expression);
         const auto given = Compile(expression, Steps());
-        if (*kind != given && *kind != NarrelKind::Any && given != NarrelKind::Any)
-            Refuse("'{}' holds {}, got {}", name, Describe(*kind), Describe(given));
+        if (kind != given && kind != NarrelKind::Any && given != NarrelKind::Any)
+            Refuse("'{}' holds {}, got {}", name, Describe(kind), Describe(given));
         Emit(NarrelStep::Store{name});
         Emit(NarrelStep::Pop{});
     }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <ranges>
 
 #include <fmt/format.h>
 
@@ -28,9 +29,13 @@ const Rule& RuleFor(std::string_view what, const std::string& name, const std::m
     RefuseUnknown(what, name, known);
 }
 
-void CheckListed(const std::string& name, const NarrelValueType& type, std::string_view value, bool anyCase) {
+// The value as the vocabulary spells it.
+std::string CheckListed(const std::string& name, const NarrelValueType& type, std::string_view value, bool anyCase) {
+    if (!type.Values) return std::string(value);
     const auto matches = [&](const std::string& known) { return anyCase ? EqualAnyCase(known, value) : known == value; };
-    if (type.Values && std::ranges::none_of(*type.Values, matches)) RefuseUnknown(name, value, *type.Values);
+    const auto found = std::ranges::find_if(*type.Values, matches);
+    if (found == type.Values->end()) RefuseUnknown(name, value, *type.Values);
+    return *found;
 }
 
 void CheckInteger(std::string_view value) {
@@ -40,6 +45,16 @@ void CheckInteger(std::string_view value) {
         throw NarrelScriptError(fmt::format("expected a whole number, got '{}'", value));
 }
 
+// One unknown name doesn't hide the next: the error has a line for each.
+template <class Items>
+void CheckEach(const Items& items, const auto& check) {
+    std::string problems;
+    for (const auto& item : items) try {
+            check(item);
+        } catch (const NarrelScriptError& error) { problems += (problems.empty() ? "" : "\n") + std::string(error.what()); }
+    if (!problems.empty()) throw NarrelScriptError(problems);
+}
+
 }  // namespace
 
 NarrelTypeChecker::NarrelTypeChecker(const NarrelVocabulary& vocabulary, std::map<std::string, TypeCheck> checks)
@@ -47,7 +62,7 @@ NarrelTypeChecker::NarrelTypeChecker(const NarrelVocabulary& vocabulary, std::ma
     AddType("integer", CheckInteger);
     AddType("tags", [this](std::string_view tags) {
         if (_vocabulary.NodeTags.empty()) return;
-        for (const auto& tag : SplitTags(tags)) RuleFor("node tag", tag, _vocabulary.NodeTags);
+        CheckEach(SplitTags(tags), [this](const std::string& tag) { RuleFor("node tag", tag, _vocabulary.NodeTags); });
     });
 }
 
@@ -55,9 +70,8 @@ void NarrelTypeChecker::Check(const std::string& type, std::string_view value, c
     if (const auto check = _checks.find(type); check != _checks.end()) check->second(value);
     const auto found = _vocabulary.Types.find(type);
     if (found == _vocabulary.Types.end()) return;
-    CheckListed(type, found->second, value, found->second.AnyCase);
-    for (const auto& line : found->second.Lines)
-        _neededLines.emplace("line:" + FillPlaceholders(line, {std::string(value)}), place);
+    const auto listed = CheckListed(type, found->second, value, found->second.AnyCase);
+    for (const auto& line : found->second.Lines) _neededLines.emplace("line:" + FillPlaceholders(line, {listed}), place);
 }
 
 void NarrelTypeChecker::CheckHeader(const NarrelHeader& header, const std::string& place) {
@@ -86,23 +100,23 @@ void NarrelTypeChecker::CheckCommand(const NarrelStep::RunCommand& command, cons
     if (given + rule->second.Optional < types.size() || given > types.size())
         throw NarrelScriptError(
             fmt::format("'{}' takes these arguments: {}; got {}", rule->first, fmt::join(types, ", "), given));
-    for (std::size_t i = 0; i < given; ++i) {
+    CheckEach(std::views::iota(std::size_t(0), given), [&](std::size_t i) {
         const auto& word = command.Words[i + 1];
         const bool isComputed = command.Substitutions > 0 && word.contains('{');
         if (!isComputed) Check(types[i], word, place);
-    }
+    });
 }
 
 // Only calls whose arguments are all constants can be checked.
 void NarrelTypeChecker::CheckCalls(std::span<const NarrelStep::Any> expression, const std::string& place) {
     const auto isConstant = [](const NarrelStep::Any& step) { return std::holds_alternative<NarrelStep::Push>(step); };
-    for (std::size_t i = 0; i < expression.size(); ++i) {
+    CheckEach(std::views::iota(std::size_t(0), expression.size()), [&](std::size_t i) {
         const auto* call = std::get_if<NarrelStep::Call>(&expression[i]);
-        if (!call || call->Arguments == 0 || !_vocabulary.Subjects.contains(call->Function)) continue;
+        if (!call || call->Arguments == 0 || !_vocabulary.Subjects.contains(call->Function)) return;
         const auto arguments = expression.first(i).last(std::size_t(call->Arguments));
-        if (!std::ranges::all_of(arguments, isConstant)) continue;
+        if (!std::ranges::all_of(arguments, isConstant)) return;
         Check(_vocabulary.Subjects.at(call->Function), ToText(std::get<NarrelStep::Push>(arguments.front()).Value), place);
-    }
+    });
 }
 
 void NarrelTypeChecker::CheckVariable(const std::string& name) const {

@@ -148,7 +148,8 @@ void RecordForm::Read(const Json& json, void* record, const JsonPlace& place) co
 void RecordForm::Refuse(const JsonMember& unknown, const JsonPlace& place) const {
     std::string known;
     for (const Field& field : _fields) known += (known.empty() ? "" : ", ") + field.Wire;
-    JsonPlace(place, unknown.Name).Fail(known.empty() ? "no members" : "one of the members " + known, unknown.Value);
+    throw JsonError(fmt::format("{}: unknown member; expected {}", JsonPlace(place, unknown.Name).Path(),
+                                known.empty() ? "none" : "one of: " + known));
 }
 
 Json RecordForm::Write(const void* record, Dialect dialect) const {

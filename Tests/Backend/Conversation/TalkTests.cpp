@@ -1,7 +1,5 @@
 #include "Conversation/ConversationScripts.h"
 
-#include <set>
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -40,25 +38,17 @@ TEST(TalkTests, ASlipMakesNoOppositeOfWhatIsSaid) {
 }
 
 // An earlier answer must not swallow a later one's phrase.
-TEST(TalkTests, EachPhraseOfEachScriptBringsItsOwnAnswerAndEveryWordIsTranslated) {
+TEST(TalkTests, EachPhraseOfEachScriptBringsItsOwnAnswer) {
     const ConversationScripts scripts("Assets/Backend");
-    std::vector<std::string> unknown;
-    for (const ConversationScript& script : scripts.All()) {
-        const TalkTopic topic{.Node = script.Node, .Language = script.Language};
-        for (const auto& step : script.Steps) {
-            for (const auto& line : step.Help) scripts.FindHints(line, topic, unknown);
-            for (const auto& answer : step.Answers) {
-                for (const auto& line : answer.Says) scripts.FindHints(line, topic, unknown);
+    EXPECT_THAT(scripts.Problems(), testing::IsEmpty());
+    for (const auto& [file, json, script, lines] : scripts.All())
+        for (const auto& step : script.Steps)
+            for (const auto& answer : step.Answers)
                 for (const auto& phrase : answer.Hears) {
                     const ConversationScript alone{.Steps = {step}};
                     const TalkTurn turn = ScriptedTalk(alone).Hear(SpokenText(phrase));
-                    EXPECT_TRUE(turn.Lines == answer.Says && turn.Conclusion == answer.Conclusion)
-                        << script.Node << ": " << phrase;
+                    EXPECT_TRUE(turn.Lines == answer.Says && turn.Conclusion == answer.Conclusion) << file << ": " << phrase;
                 }
-            }
-        }
-    }
-    EXPECT_EQ(std::set(unknown.begin(), unknown.end()), std::set<std::string>());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::IsEmpty;
 using testing::StartsWith;
 
@@ -24,7 +25,9 @@ protected:
         Write("EveryDay/Items.json", R"({"contentConfig": {"inventoryBank": {"items": [
             {"key": "hat", "descriptors": [{"key": "color", "values": ["red"]}]}]}}})");
         Write("EveryDay/Platform/Items.narrel",
-              "[items]\n\nhola #line:item_name_hat\nhola #line:item_desc_hat\nhola #line:item_descriptor_red\n");
+              "[items]\n\nhola #line:item_name_hat\nhola #line:item_desc_hat\nhola #line:item_descriptor_red\n"
+              "hola #line:npc_name_mirra\nhola #line:language_name_es\n");
+        Write("PlayerState.json", R"({"profile": {"learningLanguage": "es"}})");
         Write("EveryDay/Words/Common.txt", "hola = hello\n");
         Write("Days/1/Day.json", R"({"selectedQuests": [{"questKey": "cat", "npc": "mirra", "questType": "topical"}]})");
         Write("Days/1/Quests/cat.narrel", "[cat]\n\nhola #line:cat_desc\n");
@@ -49,7 +52,6 @@ TEST_F(WrittenDay, MistakesInScriptsNameTheirFileAndLine) {
         {"tv_channel: news", "2: expected a line tagged #line:channel_name_news"},
         {"tags: entry_point", "1: an entry point needs exactly one"},
         {"tags: shop_menu", "1: a node tagged 'shop_menu' needs the header 'shop'"},
-        {"npc: mirra\ntags: speaking_exercise\n\n> success", "1: a speaking exercise needs the option '> fail'"},
         {"npc: mirra\ntags: give_item\n\n> hat|color=red\n> other\n> cap", "7: unknown item 'cap'"},
         {"\nMira: hola", "3: unknown character 'Mira'"},
         {"\nMirra: hola #emote:dance", "3: unknown emote 'dance'"},
@@ -62,6 +64,7 @@ TEST_F(WrittenDay, MistakesInScriptsNameTheirFileAndLine) {
         {"\n<<load_scene 9>>", "3: unknown scene '9'"},
         {"\n<<complete_onboarding_step hello>>", "3: unknown step 'hello'"},
         {"\n> hola <<if has_item(\"cap\")>>", "3: unknown item 'cap'"},
+        {"npc: mirra\ntags: speaking_exercise\n\n> fail", "1: a speaking exercise belongs in the script of a quest"},
     };
     for (const auto& [script, problem] : cases) {
         Write("Days/1/Platform/Test.narrel", "[test]\n" + script);
@@ -69,30 +72,101 @@ TEST_F(WrittenDay, MistakesInScriptsNameTheirFileAndLine) {
     }
 }
 
+TEST_F(WrittenDay, OneMistakeInALineDoesNotHideTheNext) {
+    Write("Days/1/Platform/Test.narrel",
+          "[test]\ntags: loud quick\nconditions: $quest_state__dog == 2 && $mood == 1\n\n<<complete_quest dog fine>>\n");
+    const std::string place = "Days/1/Platform/Test.narrel:";
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre(StartsWith(place + "2: unknown node tag 'loud'"), StartsWith(place + "2: unknown node tag 'quick'"),
+                            StartsWith(place + "3: unknown quest 'dog'"), StartsWith(place + "3: unknown variable '$mood'"),
+                            StartsWith(place + "5: unknown quest 'dog'"), StartsWith(place + "5: unknown result 'fine'")));
+}
+
 TEST_F(WrittenDay, MistakesInOtherFilesNameThem) {
     Write("Days/1/Words/Test.txt", "// Animals\ngato\n");
+    Write("Days/1/Words.txt", "");
     Write("Days/1/Quest/dog.narrel", "");
+    Write("Days/1/Quests/cat.png", "");
+    Write("Days/1/Quests/dog.answers", "");
+    Write("Days/1/.draft", "");
     Write("Days/1/Dog.json", R"({"selectedQuests": [
         {"questKey": "dog", "titlePrefix": "\"}, [",
          "NPC": "mira", "questType": "Read", "items": ["hat",
-                                                       "cap"]}]})");
-    EXPECT_THAT(Build().Problems(), ElementsAre("Days/1/Words/Test.txt:2: expected 'word = translation'",
-                                                StartsWith("Days/1/Quest/dog.narrel: expected scripts in a folder"),
-                                                "Days/1/Dog.json:2: there is no script Quests/dog.narrel",
-                                                StartsWith("Days/1/Dog.json:3: unknown character 'mira'"),
-                                                StartsWith("Days/1/Dog.json:4: unknown item 'cap'"),
-                                                "Days/1/Dog.json:2: expected a line tagged #line:dog_desc somewhere"));
+                                                       "cap"], "reeding": "note"},
+        {"questKey": "cat", "npc": "mirra", "questType": "Read", "cefrLevel": 1}],
+      "items": [],
+      "contentConfig": {"inventoryBank": {"items": [{"key": "hat"}]}}})");
+    EXPECT_THAT(
+        Build().Problems(),
+        testing::UnorderedElementsAre(
+            "Days/1/Words/Test.txt:2: expected 'word = translation'", "Days/1/Words.txt: expected word lists in the folder Words",
+            StartsWith("Days/1/Quest/dog.narrel: expected scripts in a folder"),
+            "Days/1/Quests/cat.png: nothing reads such a file here",
+            "Days/1/Quests/dog.answers: there is no script beside it that these answers are for",
+            StartsWith("Days/1/Dog.json:4: selectedQuests[0].reeding: unknown member; expected one of: "),
+            StartsWith("Days/1/Dog.json:6: items: unknown member"),
+            "Days/1/Dog.json:5: selectedQuests[1].cefrLevel: expected a text, found a whole number",
+            "Days/1/Dog.json:2: there is no script Quests/dog.narrel", StartsWith("Days/1/Dog.json:3: unknown character 'mira'"),
+            StartsWith("Days/1/Dog.json:4: unknown item 'cap'"),
+            "Days/1/Dog.json:2: expected a line tagged #line:dog_desc somewhere",
+            "Days/1/Dog.json:5: the quest 'cat' is listed already, at Days/1/Day.json:1",
+            "Days/1/Dog.json:7: the item 'hat' is listed already, at EveryDay/Items.json:2"));
 
-    const std::pair<std::string, std::string> unreadable[] = {
-        {"{\n\"selectedQuest\": []}", "2: selectedQuest: expected one of the members"},
-        {"{\"shops\": [{},\n{\"npc\":\n7\n}]}", "3: shops[1].npc: expected a text"},
-        {"{\"shops\": [\n\n}", "3: column 1: expected"},
-        {"\n[]", "2: expected an object"},
+    Write("Days/1/Dog.json", "{\"shops\": [\n\n}");
+    EXPECT_THAT(Build().Problems(), testing::Contains(StartsWith("Days/1/Dog.json:3: column 1: expected")));
+}
+
+TEST_F(WrittenDay, WhatALearnerWouldMissIsAskedFor) {
+    Write("PlayerState.json", R"({"profile": {"learningLanguage": "fr"}, "worldLevels": [
+        {"unlocks": [{"unlockId": "a"}]},
+        {"level": 1, "unlocks": [{"unlockId": "b"}, {"unlockId": "c", "unlockLineId": "unlock_c"}]}]})");
+    std::filesystem::remove(_data / "EveryDay/Words/Common.txt");
+    EXPECT_THAT(Build().Problems(),
+                testing::UnorderedElementsAre(StartsWith("no line has a translation"),
+                                              StartsWith("PlayerState.json:3: a new level shows what it unlocks"),
+                                              "PlayerState.json:3: expected a line tagged #line:unlock_c somewhere",
+                                              "PlayerState.json:1: expected a line tagged #line:language_name_fr somewhere"));
+}
+
+TEST_F(WrittenDay, EachSpeakingNodeNeedsATalkThatFitsIt) {
+    const auto writeNode = [&](const std::string& headers, const std::string& lastOption = "> fail\n") {
+        Write("Days/1/Quests/cat.narrel",
+              "[cat]\n\nhola #line:cat_desc\nhola #line:shop_title_mart\n<<complete_quest cat full>>\n"
+              "[talk]\nnpc: mirra\ntags: speaking_exercise\n" +
+                  headers + "\nhola\n> yes\n> no\n" + lastOption);
     };
-    for (const auto& [text, problem] : unreadable) {
-        Write("Days/1/Dog.json", text);
-        EXPECT_THAT([&] { Build(); }, testing::ThrowsMessage<std::runtime_error>(StartsWith("Days/1/Dog.json:" + problem)));
-    }
+    writeNode("", "");
+    EXPECT_THAT(Build().Problems(), testing::Contains(EndsWith("6: a speaking exercise needs the option '> fail'")));
+    writeNode("");
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre("Days/1/Quests/cat.narrel:6: expected a talk in Conversations with \"node\": \"talk\""));
+    Write("Conversations/talk.json", R"({"node": "talk", "steps": [{"answers": [
+        {"heers": ["hola"], "conclusion": 0},
+        {"hears": ["ola"], "conclusion": 2},
+        {"says": ["hola"]}]}]})");
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre("Conversations/talk.json:3: the node 'talk' has no option for the conclusion 2; the first is 0",
+                            StartsWith("Conversations/talk.json:2: steps[0].answers[0].heers: unknown member"),
+                            "Conversations/talk.json:3: expected a translation of: ola",
+                            "Conversations/talk.json:4: the answer has no conclusion and leads to no step"));
+
+    std::filesystem::remove(_data / "Conversations/talk.json");
+    Write("Days/1/Shop.json", R"({"contentConfig": {"shopCatalog": {"shops": [{"key": "mart", "items": ["hat"]}]}}})");
+    writeNode("shop: mart\n");
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre("Days/1/Quests/cat.narrel:6: nobody can order here: expected Conversations/Orders/es.json"));
+    Write("Conversations/Orders/es.json", R"({"items": [{"key": "hat", "hears": ["hola"]}]})");
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre("Days/1/Shop.json:1: expected the question for the color of 'hat' in Conversations/Orders/es.json"));
+}
+
+TEST_F(WrittenDay, WhoCannotSpeakCanFinishEachQuest) {
+    Write("Conversations/talk.json", R"({"node": "talk", "steps": [{"answers": [{"conclusion": 0}]}]})");
+    const std::string talk =
+        "[talk]\nnpc: mirra\ntags: speaking_exercise\n\nhola\n> yes\n    <<complete_quest cat full>>\n> fail\n";
+    Write("Days/1/Quests/cat.narrel", "[cat]\n\nhola #line:cat_desc\n" + talk);
+    EXPECT_THAT(Build().Problems(),
+                ElementsAre(StartsWith("Days/1/Day.json:1: the quest 'cat' needs a way for those who can't")));
 }
 
 TEST_F(WrittenDay, AShowMustBeFitToServeAsADistractor) {

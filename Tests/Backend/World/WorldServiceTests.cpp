@@ -15,7 +15,10 @@ using testing::IsEmpty;
 // The real vocabulary, levels and prepared progress, with two small days.
 struct WorldServiceTest : testing::Test {
     WorldServiceTest() {
-        for (const auto* file : {"Vocabulary.json", "PlayerState.json", "Progress/new.json", "Progress/regular.json"})
+        for (const auto* file :
+             {"Vocabulary.json", "PlayerState.json", "Progress/new.json", "Progress/regular.json",
+              "EveryDay/Platform/Names.narrel", "EveryDay/Platform/Unlocks.narrel", "EveryDay/Words/Unlocks.txt",
+              "EveryDay/Platform/Zones.narrel", "EveryDay/Words/Zones.txt", "EveryDay/Words/Props.txt"})
             Content.Copy(std::string("Assets/Backend/") + file, file);
         Content.Write("EveryDay/Words/Common.txt", "hola = hello\n");
         AddQuest("Days/1", "cat", "Topical");
@@ -160,7 +163,7 @@ TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
                                              "shopCatalog": {"shops": [{"key": "mart", "items": ["milk"]}]}}})");
     Content.Write("EveryDay/Platform/Items.narrel",
                   "[items]\n\nhola #line:item_name_milk\nhola #line:item_desc_milk\nhola #line:shop_title_mart\n");
-    AddQuest("Days/1", "errand", "Transactional", R"(, "items": ["milk"])");
+    AddQuest("Days/1", "errand", "Transactional", R"(, "items": ["milk"])", "\n<<grant_item milk>>");
     AddRelay("Days/1", "news");
     AddBulletin("Days/1", "notice");
     AddQuest("Days/1", "picnic", "Topical", R"(, "needs": ["building_park"])");

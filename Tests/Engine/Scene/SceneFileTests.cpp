@@ -125,7 +125,7 @@ TEST_F(SceneFileTests, WrongFilesSayWhatAndWhere) {
     EXPECT_THAT(ErrorOf(lamp + R"("brightness": "high"}]}]})"),
                 HasSubstr("Wrong.json: objects[1].components[0].brightness: expected a number, found a text"));
     EXPECT_THAT(ErrorOf(lamp + R"("brightnes": 1}]}]})"),
-                HasSubstr("components[0].brightnes: expected one of the members brightness, "));
+                HasSubstr("components[0].brightnes: unknown member; expected one of: brightness, "));
     EXPECT_THAT(ErrorOf(lamp + R"("target": "/B"}]}]})"), HasSubstr("components[0].target: there is no object \"/B\""));
     EXPECT_THAT(ErrorOf(R"({"objects": [{"components": [{"type": "Lam"}]}]})"),
                 HasSubstr("objects[0].components[0]: there is no component \"Lam\""));
