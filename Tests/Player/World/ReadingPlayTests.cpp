@@ -33,7 +33,7 @@ void ReportTo(Playthrough& game, const std::string& giver, const std::string& an
 }  // namespace
 
 TEST(ReadingPlayTests, ANoteIsFoundReadWithHintsAndReported) {
-    Playthrough game("world --from regular");
+    Playthrough game("world --from veteran");
     game.BeginDayWith({"note_for_mirra"});
     AcceptFrom(game, "Mirra", "Sí, yo busco la nota.");
     game.Tap("Note");

@@ -8,16 +8,9 @@
 
 namespace {
 
-// The invitation is one of his bits of small talk.
+// He invites the learner before any other small talk.
 void AcceptRusksInvitation(Playthrough& game) {
-    for (int talks = 0; talks < 6; ++talks) {
-        game.Wait(2);  // the camera goes back
-        game.Tap("Rusk");
-        game.Until("dialogue-panel");
-        game.Wait(2);
-        if (std::ranges::any_of(game.Texts(), [](const auto& text) { return text.contains("Mis palabras"); })) break;
-        game.LeaveConversation();
-    }
+    game.Tap("Rusk");
     game.Choose("¡Sí, vamos a jugar!");
     game.Tap("dialogue-continue-button");
     game.Until("WordSort");
