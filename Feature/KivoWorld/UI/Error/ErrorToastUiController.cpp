@@ -8,13 +8,16 @@ void ErrorToastUiController::Construct(const NpcRegistry& npcs, IDialogueLineLoo
                                        ISubscriber<ShowErrorSignal>& showError) {
     _npcs = &npcs;
     _lines = &lines;
-    showError.Subscribe(*this, [this](const ShowErrorSignal& signal) { Display(signal.NpcKey).Forget(); });
+    showError.Subscribe(*this, [this](const ShowErrorSignal& signal) {
+        _display.Restart();
+        DisplayAsync(signal.NpcKey, _display).Forget();
+    });
 }
 
-Task<> ErrorToastUiController::Display(NpcKey npcKey) {
+Task<> ErrorToastUiController::DisplayAsync(NpcKey npcKey, CancelToken token) {
     const auto avatar = _npcs->GetNpcEntry(npcKey == NpcKey::None ? NpcKey::Bramwell : npcKey).Avatar;
     _view->Show(avatar.Share(), _lines->GetLocalizedLine(ErrorToastTags::ErrorLabelTag),
                 _lines->GetLocalizedLine(ErrorToastTags::ErrorToastTag));
-    co_await Delay(_displaySeconds, Ended());
+    co_await Delay(_displaySeconds, token);
     _view->Hide();
 }

@@ -20,13 +20,14 @@ public:
     void Construct(const NpcRegistry& npcs, IDialogueLineLookup& lines, ISubscriber<ShowErrorSignal>& showError);
 
 private:
-    Task<> Display(NpcKey npcKey);
+    Task<> DisplayAsync(NpcKey npcKey, CancelToken token);
 
     Ref<ErrorToastView> _view;
     float _displaySeconds = 2;
 
     const NpcRegistry* _npcs = nullptr;
     IDialogueLineLookup* _lines = nullptr;
+    Lifetime _display{*this};  // of the latest error
 
 public:
     using Serialised = Members<ErrorToastUiController, &ErrorToastUiController::_view, &ErrorToastUiController::_displaySeconds>;
