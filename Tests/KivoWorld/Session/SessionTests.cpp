@@ -13,6 +13,7 @@
 #include "Speaking/SpeakingSignals.h"
 #include "Storage/Preferences.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -175,6 +176,23 @@ TEST_F(SessionTest, AfterTwoQuestsTheSurveyComesFirstAndTooHardAsksWhy) {
     const Json reason = Host->TrackedAs("kivoworld_survey_reason_submit").at(0);
     EXPECT_EQ(reason["kivoworld_survey_reason"].Text(), "DIDNT_KNOW_WHAT_TO_DO");
     EXPECT_EQ(reason["kivoworld_quests"].Print(), R"(["one","two"])");
+}
+
+TEST_F(SessionTest, AnAnswerCountsOnceAndTheSurveyGoesWithACancelledLeave) {
+    Launch();
+    for (const auto* id : {"one", "two"}) Publish(QuestCompletedSignal{{.QuestType = QuestType::Choice, .QuestInstanceId = id}});
+    Publish(XpEarnedSignal{5, std::nullopt});  // whoever has earned something hears the sound fade
+    for (const std::size_t answers : {1u, 2u}) {
+        Publish(SessionQuitRequestedSignal{});
+        Step();
+        Answer(1);
+        Tap("difficulty-tracker-continue-button");
+        EXPECT_EQ(Host->TrackedAs("kivoworld_survey_submit").size(), answers);
+        Get<IWorldLevelIncreasedPresentationQueue>().ResetForCourse();  // while the sound fades
+        Step(2);
+        EXPECT_FALSE(Shows("difficulty-tracker-text"));
+    }
+    EXPECT_EQ(Host->CompletedSessions, 0);
 }
 
 TEST_F(SessionTest, TheCelebrationWaitsForTheToastAndTakesPlaceInTheTown) {

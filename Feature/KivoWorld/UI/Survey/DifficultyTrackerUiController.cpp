@@ -31,11 +31,15 @@ constexpr std::array TrackedAnswers{
 
 void DifficultyTrackerUiController::Construct(IDialogueLineLookup& lines, IKivoWorldTrackingCoordinator& tracking,
                                               IPublisher<DifficultyTrackerCompletedSignal>& completed,
-                                              ISubscriber<ShowDifficultyTrackerSignal>& showRequests) {
+                                              ISubscriber<ShowDifficultyTrackerSignal>& showRequests,
+                                              const IWorldLevelIncreasedPresentationQueue& presentations,
+                                              const CancelSource& activity) {
     _lines = &lines;
     _tracking = &tracking;
     _completed = &completed;
     _showRequests = &showRequests;
+    _presentations = &presentations;
+    _activity = activity;
 }
 
 void DifficultyTrackerUiController::OnStarted() {
@@ -48,6 +52,9 @@ void DifficultyTrackerUiController::Show(const ShowDifficultyTrackerSignal& requ
     Ask(Tags::TitleLineId, DifficultyOptions);
     _tracking->Track(DifficultyTrackerTrackingEvent::SurveyShown(_completedQuestIds));
     _view->Show();
+    _leaveCancelled.Watch(_presentations->PresentationToken(), [this] {
+        if (_view && !_activity.IsCancelled()) _view->Hide();
+    });
 }
 
 void DifficultyTrackerUiController::Ask(const std::string& titleLineId, const std::vector<DifficultyTrackerOption>& options) {
@@ -59,12 +66,7 @@ void DifficultyTrackerUiController::Ask(const std::string& titleLineId, const st
 
 void DifficultyTrackerUiController::HandleOptionSubmitted(DifficultyOption option) {
     Track(option);
-    if (!_selectedDifficulty) {
-        _selectedDifficulty = option;
-        if (option == DifficultyOption::TooHard) return Ask(Tags::TypeTitleLineId, DifficultyTypeOptions);
-    } else if (!_selectedDifficultyType) {
-        _selectedDifficultyType = option;
-    }
+    if (option == DifficultyOption::TooHard) return Ask(Tags::TypeTitleLineId, DifficultyTypeOptions);
     _completed->Publish({});
 }
 

@@ -4,13 +4,15 @@
 #include "Session/SessionSignals.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "UI/Survey/DifficultyTrackerView.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
 
 // Asks a leaving learner how hard the session was and, if too hard, why. The answers go to analytics.
 class DifficultyTrackerUiController final : public Component {
 public:
     void Construct(IDialogueLineLookup& lines, IKivoWorldTrackingCoordinator& tracking,
                    IPublisher<DifficultyTrackerCompletedSignal>& completed,
-                   ISubscriber<ShowDifficultyTrackerSignal>& showRequests);
+                   ISubscriber<ShowDifficultyTrackerSignal>& showRequests,
+                   const IWorldLevelIncreasedPresentationQueue& presentations, const CancelSource& activity);
 
 protected:
     void OnStarted() override;
@@ -28,9 +30,11 @@ private:
     IPublisher<DifficultyTrackerCompletedSignal>* _completed = nullptr;
     ISubscriber<ShowDifficultyTrackerSignal>* _showRequests = nullptr;
 
+    const IWorldLevelIncreasedPresentationQueue* _presentations = nullptr;
+    CancelToken _activity;
+
     std::vector<std::string> _completedQuestIds;
-    // Never reset: the world is left when the survey ends.
-    std::optional<DifficultyOption> _selectedDifficulty, _selectedDifficultyType;
+    CancelCallback _leaveCancelled;  // by a course reset, after which the world goes on
 
 public:
     using Serialised = Members<DifficultyTrackerUiController, &DifficultyTrackerUiController::_view>;

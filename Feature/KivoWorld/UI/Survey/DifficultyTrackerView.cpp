@@ -22,7 +22,10 @@ void DifficultyTrackerView::Bind(Element& root) {
     _question = MandatoryQ<LabelElement>(root, "difficulty-tracker-text");
     _options = MandatoryQ<ScrollViewElement>(root, "difficulty-tracker-options");
     _continueButton = MandatoryQ<ButtonElement>(root, "difficulty-tracker-continue-button");
-    _continueButton->OnClick(*this, [this] { OnOptionSubmitted.Raise(auto(_selectedOption)); });
+    _continueButton->OnClick(*this, [this] {
+        _continueButton->SetEnabled(false);  // an answer counts once
+        OnOptionSubmitted.Raise(auto(_selectedOption));
+    });
 }
 
 void DifficultyTrackerView::SubmitOptions(const std::string& titleText, const std::string& continueButtonText,
