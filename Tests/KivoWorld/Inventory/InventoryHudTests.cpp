@@ -8,6 +8,7 @@
 #include "Scene/SceneObject.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintableText.h"
+#include "UI/Guidance/IUiVisibilityCoordinator.h"
 
 namespace {
 
@@ -42,6 +43,11 @@ TEST_F(InventoryHudTest, ShowsTheLatestItemOutsideConversations) {
     EXPECT_FALSE(Picture->IsShown());
     Publish(DialogueCanceledSignal{});
     RunUntil([&] { return Picture->IsShown() && Picture->Image() != flower->Texture(); });
+
+    Get<IUiVisibilityCoordinator>().SetVisible(UiElement::Hud, false);
+    Step(2);
+    EXPECT_FALSE(Picture->IsShown());
+    Get<IUiVisibilityCoordinator>().SetVisible(UiElement::Hud, true);
 
     Publish(DialogueStartedSignal{});
     Get<IInventoryManager>().RevokeVariant("bread", {});

@@ -8,13 +8,12 @@
 
 #include <fmt/format.h>
 
-void InventoryHudUiController::Construct(IInventorySpriteRegistry& spriteRegistry, const IPostDialogueGate& dialogueGate,
-                                         const IHintManager& hintManager, IDialogueLineLookup& lineLookup,
-                                         ISubscriber<PostDialogueInventoryListChangedSignal>& listChanged,
-                                         ISubscriber<DialogueStartedSignal>& dialogueStarted,
-                                         ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
-                                         ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
-                                         ISubscriber<InputTapEvent>& taps, ISubscriber<InputDragEvent>& drags) {
+void InventoryHudUiController::Construct(
+    IInventorySpriteRegistry& spriteRegistry, const IPostDialogueGate& dialogueGate, const IHintManager& hintManager,
+    IDialogueLineLookup& lineLookup, ISubscriber<PostDialogueInventoryListChangedSignal>& listChanged,
+    ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
+    ISubscriber<DialogueCompletedSignal>& dialogueCompleted, ISubscriber<InputTapEvent>& taps, ISubscriber<InputDragEvent>& drags,
+    const IUiVisibilityCoordinator& visibility, ISubscriber<UiVisibilityChangedSignal>& visibilityChanges) {
     _spriteRegistry = &spriteRegistry;
     _dialogueGate = &dialogueGate;
     _hintManager = &hintManager;
@@ -25,16 +24,22 @@ void InventoryHudUiController::Construct(IInventorySpriteRegistry& spriteRegistr
     _dialogueCompleted = &dialogueCompleted;
     _taps = &taps;
     _drags = &drags;
+    _visibility = &visibility;
+    _visibilityChanges = &visibilityChanges;
 }
 
 void InventoryHudUiController::OnStarted() {
+    _isInDialogue = _dialogueGate->IsDialogueGateActive();
     _listChanged->Subscribe(*this, [this](const PostDialogueInventoryListChangedSignal& signal) {
         _display.Restart();
         DisplayInventoryAsync(signal.OwnedVariants, _display).Forget();
     });
-    _dialogueStarted->Subscribe(*this, [this](const auto&) { _view->HideInventory(); });
-    _dialogueCanceled->Subscribe(*this, [this](const auto&) { MaybeShowInventory(); });
-    _dialogueCompleted->Subscribe(*this, [this](const auto&) { MaybeShowInventory(); });
+    _dialogueStarted->Subscribe(*this, [this](const auto&) { SetInDialogue(true); });
+    _dialogueCanceled->Subscribe(*this, [this](const auto&) { SetInDialogue(false); });
+    _dialogueCompleted->Subscribe(*this, [this](const auto&) { SetInDialogue(false); });
+    _visibilityChanges->Subscribe(*this, [this](const auto& change) {
+        if (change.Element == UiElement::Hud) Refresh();
+    });
     _taps->Subscribe(*this, [this](const auto&) { _view->HideItemLabel(); });
     _drags->Subscribe(*this, [this](const auto&) { _view->HideItemLabel(); });
     _view->OnItemClicked.Subscribe(*this, [this] { _view->ToggleItemLabel(); });
@@ -57,12 +62,18 @@ void InventoryHudUiController::SetItemLabel(const std::string& nameLineId) {
 void InventoryHudUiController::SetItem(InventorySpriteHandle sprite) {
     _handle = std::move(sprite);
     _view->SetItem(_handle);
-    if (!_handle)
-        _view->HideInventory();
-    else if (!_dialogueGate->IsDialogueGateActive())
-        _view->ShowInventory();
+    Refresh();
 }
 
-void InventoryHudUiController::MaybeShowInventory() {
-    if (_handle) _view->ShowInventory();
+void InventoryHudUiController::SetInDialogue(bool isInDialogue) {
+    _isInDialogue = isInDialogue;
+    Refresh();
+}
+
+void InventoryHudUiController::Refresh() {
+    if (!_view) return;  // a conversation also ends when its place is unloaded
+    if (_handle && !_isInDialogue && _visibility->IsVisible(UiElement::Hud))
+        _view->ShowInventory();
+    else
+        _view->HideInventory();
 }
