@@ -6,14 +6,16 @@
 #include <algorithm>
 
 void ReadingDialogueBehaviour::Construct(IReadingScreenRequestQueue& screenRequests, IPoiManager& pois, ISfxManager& sfx,
+                                         IPublisher<ExternalInteractionRequestedSignal>& interactionRequested,
                                          ISubscriber<PoiTappedSignal>& poiTapped,
                                          ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged) {
     _screenRequests = &screenRequests;
     _pois = &pois;
     _sfx = &sfx;
-    poiTapped.Subscribe(*this, [this](const PoiTappedSignal& tapped) {
+    // Like a tap on the prop itself, which does nothing while the learner talks with somebody.
+    poiTapped.Subscribe(*this, [this, &interactionRequested](const PoiTappedSignal& tapped) {
         // A spare prop in the pool still has the key of its last use.
-        if (tapped.Id == _readingKey && Object().IsActive()) OnInteract();
+        if (tapped.Id == _readingKey && Object().IsActive()) interactionRequested.Publish({Object().Find<InteractableObject>()});
     });
     questListChanged.Subscribe(*this, [this](const PostDialogueQuestListChangedSignal& signal) {
         _quests = signal.Quests;

@@ -2,6 +2,8 @@
 #include "Audio/ISfxManager.h"
 #include "Dialogue/PostDialogueSignals.h"
 #include "Interaction/IInteractionBehaviour.h"
+#include "Interaction/InteractableObject.h"
+#include "Interaction/InteractionSignals.h"
 #include "Messaging/MessageChannel.h"
 #include "Pooling/IPoolable.h"
 #include "Reading/Placement/ReadingLocator.h"
@@ -13,7 +15,8 @@
 class ReadingDialogueBehaviour final : public Component, public IInteractionBehaviour, public IPoolable, public ITapPriority {
 public:
     void Construct(IReadingScreenRequestQueue& screenRequests, IPoiManager& pois, ISfxManager& sfx,
-                   ISubscriber<PoiTappedSignal>& poiTapped, ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged);
+                   IPublisher<ExternalInteractionRequestedSignal>& interactionRequested, ISubscriber<PoiTappedSignal>& poiTapped,
+                   ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged);
 
     // The key is also the id of the marker.
     void Initialize(std::string readingKey);

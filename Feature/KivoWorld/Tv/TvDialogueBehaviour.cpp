@@ -11,7 +11,9 @@
 #include <algorithm>
 
 void TvDialogueBehaviour::Construct(ITvScreenRequestQueue& screenRequests, IPoiManager& poiManager, ITvScreenPresenter& presenter,
-                                    IRemoteSpriteLoader& spriteLoader, ISubscriber<PoiTappedSignal>& poiTapped,
+                                    IRemoteSpriteLoader& spriteLoader,
+                                    IPublisher<ExternalInteractionRequestedSignal>& interactionRequested,
+                                    ISubscriber<PoiTappedSignal>& poiTapped,
                                     ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged,
                                     ISubscriber<NarrelProjectRegistryChangedSignal>& registryChanged, ISfxManager& sfxManager) {
     _screenRequests = &screenRequests;
@@ -21,8 +23,9 @@ void TvDialogueBehaviour::Construct(ITvScreenRequestQueue& screenRequests, IPoiM
     _sfxManager = &sfxManager;
 
     _subscriptions.Restart();
-    poiTapped.Subscribe(_subscriptions, [this](const PoiTappedSignal& marker) {
-        if (marker.Id == _tvKey) OnInteract();
+    // Like a tap on the cabinet itself, which does nothing while the learner talks with somebody.
+    poiTapped.Subscribe(_subscriptions, [this, &interactionRequested](const PoiTappedSignal& marker) {
+        if (marker.Id == _tvKey) interactionRequested.Publish({Object().Find<InteractableObject>()});
     });
     questListChanged.Subscribe(_subscriptions, [this](const auto& list) { HandleQuestListChanged(list.Quests); });
     registryChanged.Subscribe(_subscriptions, [this](const auto&) { RefreshRestingImage(); });

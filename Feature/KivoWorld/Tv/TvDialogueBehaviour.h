@@ -3,6 +3,8 @@
 #include "Dialogue/NarrelProjectRegistry.h"
 #include "Dialogue/PostDialogueSignals.h"
 #include "Interaction/IInteractionBehaviour.h"
+#include "Interaction/InteractableObject.h"
+#include "Interaction/InteractionSignals.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Tv/TvScreenRequest.h"
@@ -18,8 +20,8 @@ class ITvScreenPresenter;
 class TvDialogueBehaviour final : public Component, public IInteractionBehaviour {
 public:
     void Construct(ITvScreenRequestQueue& screenRequests, IPoiManager& poiManager, ITvScreenPresenter& presenter,
-                   IRemoteSpriteLoader& spriteLoader, ISubscriber<PoiTappedSignal>& poiTapped,
-                   ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged,
+                   IRemoteSpriteLoader& spriteLoader, IPublisher<ExternalInteractionRequestedSignal>& interactionRequested,
+                   ISubscriber<PoiTappedSignal>& poiTapped, ISubscriber<PostDialogueQuestListChangedSignal>& questListChanged,
                    ISubscriber<NarrelProjectRegistryChangedSignal>& registryChanged, ISfxManager& sfxManager);
 
     void OnInteract() override;

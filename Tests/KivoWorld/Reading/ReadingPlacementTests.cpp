@@ -113,6 +113,11 @@ TEST_F(ReadingPlacementTest, APropStandsWhileItsQuestIsListedAndIsMarkedWhileTha
     Publish(PoiTappedSignal{"note"});
     EXPECT_EQ(Get<IReadingScreenRequestQueue>().TryConsume().value().ReadingKey, "note");
 
+    auto& bramwell = *Get<INpcManager>().TryGetNpcControllerForKey(NpcKey::Bramwell);
+    Publish(ExternalInteractionRequestedSignal{bramwell.GetInteractableObject()});
+    Publish(PoiTappedSignal{"note"});
+    EXPECT_FALSE(Get<IReadingScreenRequestQueue>().TryConsume()) << "the learner talks with him";
+
     SetQuests({ReadQuest("q", "note", QuestState::Completed)});
     EXPECT_TRUE(FindObject("Note"));
     EXPECT_FALSE(HasMarker("note"));
