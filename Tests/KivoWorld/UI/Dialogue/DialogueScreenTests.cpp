@@ -287,6 +287,7 @@ TEST_F(DialogueScreenTest, TagsHandTheOptionsToTheirPresenters) {
     EXPECT_EQ(Shown(), "Dame >");
     Continue();
     EXPECT_EQ(Shown(), "");
+    EXPECT_TRUE(FindElement("dialogue-top-bar")->IsShown()) << "a hand-over can be left";
     Answer(0);
     Continue();
     Answer(std::nullopt);
@@ -434,8 +435,10 @@ TEST_F(DialogueScreenTest, ARunThatWaitsEndsSilentlyWithItsScreen) {
 TEST_F(DialogueScreenTest, AnErrorShowsItsCharacterForAMoment) {
     const auto portrait = std::static_pointer_cast<ImageElement>(FindElement("error-toast-character-image"));
     Publish(ShowErrorSignal{NpcKey::None});
-    Run(1);
-    EXPECT_TRUE(portrait->IsShown());
+    Run(1.5);
+    Publish(ShowErrorSignal{NpcKey::None});
+    Run(1.5);
+    EXPECT_TRUE(portrait->IsShown()) << "the first error's time is over, but not the second's";
     EXPECT_EQ(portrait->Image(), Get<NpcRegistry>().GetNpcEntry(NpcKey::Bramwell).Avatar.Share());
     Run(3);
     EXPECT_FALSE(portrait->IsShown());

@@ -122,7 +122,7 @@ Task<std::optional<int>> NpcDialogueRunner::ChooseOption(DialogueContent content
                                               _prevLine, token);
     }
     if (node.HasTag(GiveItemTags::GiveItem)) {
-        views.Dialogue->Hide();
+        views.Dialogue->ShowExitOnly();  // a tap beside the item, even on its receiver, isn't a way to leave
         co_return co_await _giveItem.RunAsync(views.GiveItem, content.Options, node, token);
     }
     if (node.HasTag(ShopMenuTag)) {
