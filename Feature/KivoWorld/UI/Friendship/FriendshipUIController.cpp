@@ -6,11 +6,12 @@ void FriendshipUIController::Construct(const NpcRegistry& npcRegistry, ISubscrib
                                        ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
                                        const IUiVisibilityCoordinator& visibility,
                                        ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
-                                       IKivoWorldTrackingCoordinator& tracking) {
+                                       IKivoWorldTrackingCoordinator& tracking, OpenList& openList) {
     _npcRegistry = &npcRegistry;
     _friendships = &friendships;
     _visibility = &visibility;
     _tracking = &tracking;
+    _openList = &openList;
     dialogueStarted.Subscribe(*this, [this](const auto&) { SetDialogueActive(true); });
     dialogueCompleted.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
     dialogueCanceled.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
@@ -21,23 +22,33 @@ void FriendshipUIController::Construct(const NpcRegistry& npcRegistry, ISubscrib
 
 void FriendshipUIController::OnStarted() {
     _buttonView->Clicked.Subscribe(*this, [this] { HandleButtonClicked(); });
-    _modalView->BackdropClicked.Subscribe(*this, [this] { SetModalOpen(false); });
-    _modalView->ExitClicked.Subscribe(*this, [this] { SetModalOpen(false); });
+    _modalView->BackdropClicked.Subscribe(*this, [this] { CloseList(); });
+    _modalView->ExitClicked.Subscribe(*this, [this] { CloseList(); });
     _friendships->Subscribe(*this, [this](const auto& list) { ShowFriendships(list.Entries); });
     RefreshButton();
 }
 
 void FriendshipUIController::HandleButtonClicked() {
-    _tracking->TrackInteraction(_modalOpen ? "friendship_menu" : "hud", "friendship_button", "menu_tap",
-                                _modalOpen ? "open" : "closed", true);
-    SetModalOpen(!_modalOpen);
+    const bool isOpen = _openList->Is(*this);
+    _tracking->TrackInteraction(isOpen ? "friendship_menu" : "hud", "friendship_button", "menu_tap", isOpen ? "open" : "closed",
+                                true);
+    isOpen ? CloseList() : ShowList();
 }
 
-void FriendshipUIController::SetModalOpen(bool open) {
-    _modalOpen = open;
-    open ? _modalView->Show() : _modalView->Hide();
-    if (open) _tracking->TrackUiShow("hud", "menu", "friendship_menu", "open");
-    _buttonView->SetHighlighted(open);
+void FriendshipUIController::ShowList() {
+    _openList->Open(*this);
+    _modalView->Show();
+    _tracking->TrackUiShow("hud", "menu", "friendship_menu", "open");
+    _buttonView->SetHighlighted(true);
+}
+
+void FriendshipUIController::CloseList() {
+    if (_openList->Is(*this)) _openList->Close();
+}
+
+void FriendshipUIController::HideList() {
+    _modalView->Hide();
+    _buttonView->SetHighlighted(false);
 }
 
 void FriendshipUIController::SetDialogueActive(bool active) {
@@ -50,7 +61,7 @@ void FriendshipUIController::RefreshButton() {
     const bool visible = _visibility->IsVisible(UiElement::Hud) && !_dialogueActive;
     _buttonView->SetVisible(visible);
     _buttonView->SetInCorner(!_visibility->IsVisible(UiElement::QuestButton));
-    if (!visible && _modalOpen) SetModalOpen(false);
+    if (!visible) CloseList();
 }
 
 void FriendshipUIController::ShowFriendships(const std::vector<FriendshipEntry>& entries) {

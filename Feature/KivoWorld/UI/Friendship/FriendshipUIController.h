@@ -7,21 +7,26 @@
 #include "UI/Friendship/FriendshipButtonView.h"
 #include "UI/Friendship/FriendshipModalView.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
+#include "UI/Hud/OpenList.h"
 
 // Keeps the list of friends up to date, and opens it with its button. The button comes and goes with the HUD.
-class FriendshipUIController final : public Component {
+class FriendshipUIController final : public Component, public IHudList {
 public:
     void Construct(const NpcRegistry& npcRegistry, ISubscriber<FriendshipListChangedSignal>& friendships,
                    ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                    ISubscriber<DialogueCanceledSignal>& dialogueCanceled, const IUiVisibilityCoordinator& visibility,
-                   ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, IKivoWorldTrackingCoordinator& tracking);
+                   ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, IKivoWorldTrackingCoordinator& tracking,
+                   OpenList& openList);
+
+    void HideList() override;
 
 protected:
     void OnStarted() override;
 
 private:
     void HandleButtonClicked();
-    void SetModalOpen(bool open);
+    void ShowList();
+    void CloseList();
     void SetDialogueActive(bool active);
     void RefreshButton();
     void ShowFriendships(const std::vector<FriendshipEntry>& entries);
@@ -33,7 +38,8 @@ private:
     ISubscriber<FriendshipListChangedSignal>* _friendships = nullptr;
     const IUiVisibilityCoordinator* _visibility = nullptr;
     IKivoWorldTrackingCoordinator* _tracking = nullptr;
-    bool _modalOpen = false, _dialogueActive = false;
+    OpenList* _openList = nullptr;
+    bool _dialogueActive = false;
 
 public:
     using Serialised = Members<FriendshipUIController, &FriendshipUIController::_buttonView, &FriendshipUIController::_modalView>;

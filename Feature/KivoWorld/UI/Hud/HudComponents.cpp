@@ -6,6 +6,7 @@
 #include "UI/LevelUp/LevelBadgeArtboard.h"
 #include "UI/LevelUp/WorldLevelIncreaseModalUiController.h"
 #include "UI/LocalizedTexts.h"
+#include "UI/Quests/QuestPlaceReminder.h"
 #include "UI/Quests/QuestUIController.h"
 #include "UI/Quit/QuitDrawerController.h"
 #include "UI/Quit/SadKivoArtboard.h"
@@ -18,6 +19,9 @@ void AddHudComponents(ComponentTypes& types) {
     types.Add<LocalizedTexts>();
 
     types.Add<QuestUIController>();
+    types.Add<QuestToastQueue>();
+    types.Add<QuestToastController>();
+    types.Add<QuestPlaceReminder>();
     types.Add<QuestButtonView>();
     types.Add<QuestModalView>();
     types.Add<QuestToastView>();

@@ -64,7 +64,7 @@ Task<> QuestToastView::ShowToastAsync(std::string text, std::shared_ptr<const Te
     });
 
     _isVisible = true;
-    _animatedIn = _swipeDismissed = false;
+    _animatedIn = _swipeDismissed = _tapDismissed = false;
     Fill(text, std::move(npcIcon), state);
     Root().SetDisplayed(true);
     _container->SetPicking(PickingMode::Position);
@@ -73,6 +73,7 @@ Task<> QuestToastView::ShowToastAsync(std::string text, std::shared_ptr<const Te
     co_await RevealToastAsync(linked);
     co_await HoldAsync(linked);
     _isVisible = false;
+    if (_tapDismissed) co_return co_await Delay(DoubleTapSeconds, linked, Clock::Unscaled);
     co_await (_swipeDismissed ? SwipeOutAsync(linked) : HideToastAsync(linked));
     linked.ThrowIfCancelled();
 }
@@ -96,7 +97,9 @@ Task<> QuestToastView::RevealToastAsync(CancelToken token) {
     _banner->Set<&Style::Opacity>(opacity);
     _container->RemoveClass(ToastHiddenClass);
 
+    // Whenever this is called, the interface lays the open banner out in between.
     co_await NextFrame(token);
+    co_await AtPhase(Phase::EndOfFrame, token);
     const Vector2 to = _banner->Bounds().Size();
     _transition.Begin().Width(_revealSize, _banner, from.x, to.x).Height(_revealSize, _banner, from.y, to.y);
     _transition.Opacity(_revealOpacity, _banner, opacity, 1).Play();
@@ -111,7 +114,10 @@ Task<> QuestToastView::WatchRevealAsync(CancelToken token) {
 // A finger on the toast keeps it open.
 Task<> QuestToastView::HoldAsync(CancelToken token) {
     const double hideAt = RealTime() + _toastFadeDuration;
-    co_await WaitUntil([this, hideAt] { return _swipeDismissed || (!_drag && Clocks::HasReached(hideAt, RealTime())); }, token);
+    const auto isOver = [this, hideAt] {
+        return _swipeDismissed || _tapDismissed || (!_drag && Clocks::HasReached(hideAt, RealTime()));
+    };
+    co_await WaitUntil(isOver, token);
 }
 
 Task<> QuestToastView::HideToastAsync(CancelToken token) {
@@ -141,6 +147,13 @@ Task<> QuestToastView::SwipeOutAsync(CancelToken token) {
     co_await NextFrame(token);  // the next toast starts from the hidden size
 }
 
+void QuestToastView::DismissTapped() {
+    _isVisible = false;
+    _tapDismissed = true;
+    _banner->Set<&Style::Visibility>(VisibilityStyle::Hidden);
+    SetShowing(false);
+}
+
 void QuestToastView::HideToastImmediately() {
     _isVisible = false;
     _presentation.End();
@@ -155,6 +168,7 @@ void QuestToastView::HideToastImmediately() {
         _banner->Clear<&Style::Width>();
         _banner->Clear<&Style::Height>();
         _banner->Clear<&Style::Opacity>();
+        _banner->Clear<&Style::Visibility>();
         _text->Clear<&Style::Width>();
     }
     SetShowing(false);

@@ -17,8 +17,11 @@ public:
     // Ends when the toast is gone, and as cancelled when it is cut short. Without an icon the last one stays.
     Task<> ShowToastAsync(std::string text, std::shared_ptr<const Texture> npcIcon, QuestToastState state, CancelToken token);
     void HideToastImmediately();
+    // It is gone at once, but for a moment its place still takes touches: the second tap of a double tap hits nothing behind it.
+    void DismissTapped();
 
     bool IsVisible() const { return _isVisible; }  // until it starts to hide
+    bool IsShowing() const { return _isShowing; }
     bool AnimatedIn() const { return _animatedIn; }
 
 protected:
@@ -28,6 +31,7 @@ protected:
 
 private:
     static constexpr float TapSlop = 16;
+    static constexpr double DoubleTapSeconds = 0.4;
 
     struct Drag {
         int Pointer = 0;
@@ -68,7 +72,7 @@ private:
     Vector2 _hiddenSize{0};
     std::optional<Drag> _drag;
     float _dragOffset = 0;
-    bool _isVisible = false, _isShowing = false, _animatedIn = false, _swipeDismissed = false;
+    bool _isVisible = false, _isShowing = false, _animatedIn = false, _swipeDismissed = false, _tapDismissed = false;
 
 public:
     using Serialised = Members<QuestToastView, &QuestToastView::_toastFadeDuration, &QuestToastView::_revealSize,

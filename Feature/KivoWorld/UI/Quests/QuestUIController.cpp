@@ -1,90 +1,52 @@
 #include "UI/Quests/QuestUIController.h"
 
-#include "UI/Quests/QuestToastPolicy.h"
-
-void QuestUIController::Construct(ISceneCompositionManager& scenes, IDialogueLineLookup& lines, INpcDisplayNames& displayNames,
-                                  IRewardPresentationDirector& director, IPostDialogueGate& dialogueGate, ISfxManager& sfx,
-                                  IKivoWorldTrackingCoordinator& tracking, const NpcRegistry& npcRegistry,
-                                  IQuestDestinationResolver& destinations, IQuestNavigator& navigator,
-                                  IReadingPlacementManager& readings, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
-                                  IPublisher<QuestToastShowingSignal>& toastShowing,
-                                  IPublisher<QuestReminderToastRequestedSignal>& reminderRequests, Scope& signals) {
-    _scenes = &scenes;
+void QuestUIController::Construct(IDialogueLineLookup& lines, ISfxManager& sfx, IKivoWorldTrackingCoordinator& tracking,
+                                  const NpcRegistry& npcRegistry, IQuestDestinationResolver& destinations,
+                                  IQuestNavigator& navigator, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
+                                  OpenList& openList, IPublisher<QuestReminderToastRequestedSignal>& reminderRequests,
+                                  ISubscriber<QuestListChangedSignal>& questList,
+                                  ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
+                                  ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                                  ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                                  ISubscriber<DialogueCanceledSignal>& dialogueCanceled) {
     _lines = &lines;
-    _displayNames = &displayNames;
-    _director = &director;
-    _dialogueGate = &dialogueGate;
     _sfx = &sfx;
     _tracking = &tracking;
     _npcRegistry = &npcRegistry;
     _destinations = &destinations;
     _navigator = &navigator;
-    _readings = &readings;
     _visibility = &visibility;
     _pointer = &pointer;
-    _toastShowing = &toastShowing;
+    _openList = &openList;
     _reminderRequests = &reminderRequests;
-    _signals = &signals;
+    _questList = &questList;
+    visibilityChanges.Subscribe(*this, [this](const auto& change) {
+        if (change.Element == UiElement::QuestButton) RefreshQuestButton();
+    });
+    dialogueStarted.Subscribe(*this, [this](const auto&) { SetDialogueActive(true); });
+    dialogueCompleted.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
+    dialogueCanceled.Subscribe(*this, [this](const auto&) { SetDialogueActive(false); });
 }
 
 void QuestUIController::OnStarted() {
-    _readings->ReadingPlaced.Subscribe(*this, [this](const std::string& questKey) { TrySceneReminder(questKey); });
     _buttonView->Clicked.Subscribe(*this, [this] { HandleButtonClicked(); });
-    _toastView->Clicked.Subscribe(*this, [this] { HandleToastClicked(); });
-    _toastView->ShowingChanged.Subscribe(*this, [this](bool isShowing) {
-        _toastViewShowing = isShowing;
-        PublishToastShowing();
-    });
-    _modalView->BackdropClicked.Subscribe(*this, [this] { CloseModal(); });
-    _modalView->ExitClicked.Subscribe(*this, [this] { CloseModal(); });
+    _modalView->BackdropClicked.Subscribe(*this, [this] { CloseList(); });
+    _modalView->ExitClicked.Subscribe(*this, [this] { CloseList(); });
     _modalView->QuestItemClicked.Subscribe(*this, [this](const QuestItemData& item) { TravelToGiver(item); });
-    ListenToSignals();
+    _questList->Subscribe(*this, [this](const auto& list) { HandleQuestListChanged(list.Quests); });
 
-    _director->RegisterStage(RewardStage::Toast, RewardStageHandler::Of<&QuestUIController::AwaitActiveToastAsync>(*this));
     RefreshQuestButton();
     _questButtonAnchor = _buttonView->CreatePointerAnchor();
     _pointer->SetAnchor(UiElement::QuestButton, *_questButtonAnchor);
-    RemindOnSceneEntryAsync().Forget();
-}
-
-void QuestUIController::ListenToSignals() {
-    Listen<QuestListChangedSignal>([this](const auto& list) { HandleQuestListChanged(list.Quests); });
-    Listen<QuestCompletionRequestedSignal>(
-        [this](const auto& request) { _completionRequestedQuestKeys.insert(request.Definition.QuestKey); });
-    Listen<PostDialogueQuestAcceptedSignal>([this](const auto& accepted) { HandleQuestAccepted(accepted.Definition); });
-    Listen<PostDialogueQuestCompletedSignal>(
-        [this](const auto& done) { ShowToast(done.Definition, QuestToastPolicy::GetCompletionToastState(done.Result)); });
-    Listen<QuestRetriedSignal>([this](const auto& retried) { _retryToastQuestKeys.insert(retried.Definition.QuestKey); });
-    Listen<QuestToastPreviewRequestedSignal>([this](const auto& preview) { ShowPreviewToast(preview.NpcKey, preview.State); });
-    Listen<QuestReminderToastRequestedSignal>([this](const auto& request) { QueueQuestReminder(request.QuestKey, false); });
-    Listen<DialogueStartedSignal>([this](const auto& started) { HandleDialogueStarted(started.NpcKey); });
-    Listen<DialogueCompletedSignal>([this](const auto&) { HandleDialogueEnded(); });
-    Listen<DialogueCanceledSignal>([this](const auto&) { HandleDialogueEnded(); });
-    Listen<UiVisibilityChangedSignal>([this](const auto& change) {
-        if (change.Element == UiElement::QuestButton) RefreshQuestButton();
-    });
-}
-
-void QuestUIController::OnDisabled() {
-    if (_toastView) _toastView->HideToastImmediately();
-    PublishToastShowing();
 }
 
 void QuestUIController::OnDestroyed() {
     if (!_questButtonAnchor) return;  // it never started
-    if (_modalOpen) _visibility->SetVisible(UiElement::QuestPanel, false);
+    if (_visibility->IsVisible(UiElement::QuestPanel, false)) _visibility->SetVisible(UiElement::QuestPanel, false);
     _pointer->ClearAnchor(UiElement::QuestButton, *std::exchange(_questButtonAnchor, nullptr));
-    _director->UnregisterStage(RewardStage::Toast, RewardStageHandler::Of<&QuestUIController::AwaitActiveToastAsync>(*this));
-}
-
-const QuestEntry* QuestUIController::FindQuest(const std::string& questKey) const {
-    return QuestToastPolicy::TryFindQuest(_quests, questKey);
 }
 
 void QuestUIController::HandleQuestListChanged(const std::vector<QuestEntry>& quests) {
-    _quests = quests;
-    _hasQuests = true;
-
     std::vector<QuestItemData> rows;
     for (const QuestEntry& quest : quests) {
         if (quest.IsChat() || quest.QuestGiver == NpcKey::None) continue;
@@ -98,44 +60,41 @@ void QuestUIController::HandleQuestListChanged(const std::vector<QuestEntry>& qu
     _modalView->UpdateQuests(rows);
 }
 
-void QuestUIController::HandleDialogueStarted(NpcKey npcKey) {
-    _dialogueActive = true;
-    _toastView->HideToastImmediately();
+void QuestUIController::SetDialogueActive(bool active) {
+    _dialogueActive = active;
     RefreshQuestButton();
-    CloseModal();
-    _waitingQuestKeys = QuestToastPolicy::CollectWaitingQuestKeys(_quests, npcKey);
 }
 
-void QuestUIController::HandleDialogueEnded() {
-    _dialogueActive = false;
-    RefreshQuestButton();
-    for (const auto& questKey : std::exchange(_retryToastQuestKeys, {})) QueueQuestReminder(questKey, false);
-    for (const auto& questKey : std::exchange(_waitingQuestKeys, {})) QueueQuestReminder(questKey, true);
-}
-
+// The list goes with its button.
 void QuestUIController::RefreshQuestButton() {
-    if (_buttonView) _buttonView->SetVisible(!_dialogueActive && _visibility->IsVisible(UiElement::QuestButton));
+    if (!_buttonView) return;  // a conversation also ends when its place is unloaded
+    const bool isVisible = !_dialogueActive && _visibility->IsVisible(UiElement::QuestButton);
+    _buttonView->SetVisible(isVisible);
+    if (!isVisible) CloseList();
 }
 
 void QuestUIController::HandleButtonClicked() {
+    const bool isOpen = _openList->Is(*this);
     _sfx->Play(_buttonSfx);
     if (_pointer->Target() == UiElement::QuestButton) _pointer->Dismiss();
-    _tracking->TrackInteraction(_modalOpen ? "quest_menu" : "hud", "quest_button", "quest_menu_tap",
-                                _modalOpen ? "open" : "closed", true);
-    _modalOpen ? CloseModal() : OpenModal();
+    _tracking->TrackInteraction(isOpen ? "quest_menu" : "hud", "quest_button", "quest_menu_tap", isOpen ? "open" : "closed",
+                                true);
+    isOpen ? CloseList() : ShowList();
 }
 
-void QuestUIController::OpenModal() {
-    _modalOpen = true;
-    _toastView->HideToastImmediately();  // a long list, or a short screen, has no room for both
+void QuestUIController::ShowList() {
+    _openList->Open(*this);
     _modalView->SetTitle(_lines->GetLocalizedLine("quest_modal_title").Text);
     _modalView->Show();
     _visibility->SetVisible(UiElement::QuestPanel, true);
     _tracking->TrackUiShow("hud", "menu", "quest_menu", "open");
 }
 
-void QuestUIController::CloseModal() {
-    if (!std::exchange(_modalOpen, false)) return;
+void QuestUIController::CloseList() {
+    if (_openList->Is(*this)) _openList->Close();
+}
+
+void QuestUIController::HideList() {
     _modalView->Hide();
     _visibility->SetVisible(UiElement::QuestPanel, false);
 }
@@ -145,10 +104,10 @@ void QuestUIController::TravelToGiver(const QuestItemData& item) {
     _sfx->Play(_itemSfx);
     const auto destination = _destinations->TryResolveNpc(item.NextQuestNpcKey);
     if (!destination) return;
-    CloseModal();
+    CloseList();
     // The locked navigator keeps the world's services, and with them the publisher.
     const auto travel = [navigator = Ref(*_navigator).Lock(), reminders = _reminderRequests, destination = *destination,
-                         transition = _questTapSceneChangeTransition, questKey = item.QuestKey()](this auto) -> Task<> {
+                         transition = _travelTransition, questKey = item.QuestKey()](this auto) -> Task<> {
         co_await navigator->NavigateAsync(destination, QuestNavigationLevel::WalkIn, transition);
         reminders->Publish({questKey});
     };

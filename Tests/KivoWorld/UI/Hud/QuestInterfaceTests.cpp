@@ -1,10 +1,15 @@
 #include "Audio/ISfxManager.h"
 #include "Dialogue/PostDialogueSignals.h"
 #include "Input/Input.h"
+#include "Input/InputEvents.h"
 #include "KivoWorld/UI/Hud/HudFixture.h"
 #include "Quest/Navigation/IQuestDestinationResolver.h"
 #include "Quest/Navigation/IQuestNavigator.h"
 #include "Quest/QuestToastSignals.h"
+#include "UI/Guidance/IUiVisibilityCoordinator.h"
+#include "UI/Quests/QuestToastView.h"
+#include "WorldLevel/IWorldLevelIncreasedPresentationQueue.h"
+#include "WorldLevel/WorldLevelSignals.h"
 
 #include <ctime>
 
@@ -119,6 +124,41 @@ TEST_F(QuestInterfaceTest, AToastMakesWayForTheList) {
     EXPECT_FALSE(Shows("quest-toast"));
 }
 
+TEST_F(QuestInterfaceTest, AToastWaitsWhileAListIsOpen) {
+    for (const char* button : {"quest-button", "friendship-button"}) {
+        Tap(button);
+        OpenToast();
+        EXPECT_FALSE(Shows("quest-toast")) << button;
+        Tap(button);
+        EXPECT_THAT(PlayToasts(), ElementsAre("TASK ACCEPTED")) << button;
+    }
+}
+
+TEST_F(QuestInterfaceTest, AnOpenListMakesWayForWhateverTakesTheScreen) {
+    const auto setHudVisible = [this](bool isVisible) {  // as the celebration does
+        for (const UiElement element : {UiElement::Hud, UiElement::QuestButton})
+            Get<IUiVisibilityCoordinator>().SetVisible(element, isVisible);
+    };
+    const std::function<void()> takers[] = {
+        [&] { Publish(UnlockPresentationStateSignal{true}); },
+        [&] { setHudVisible(false); },
+        [&] { Get<IWorldLevelIncreasedPresentationQueue>().Enqueue({.PrevLevel = 1, .Level = 2}); },
+    };
+    for (const auto& take : takers)
+        for (const auto& [button, list] : {std::pair{"quest-button", "quest-panel"}, {"friendship-button", "friendship-list"}}) {
+            SCOPED_TRACE(testing::Message() << list << ", " << &take - takers);
+            Get<IWorldLevelIncreasedPresentationQueue>().ResetForCourse();
+            setHudVisible(true);
+            Run(0.5);
+            Tap(button);
+            Run(0.5);
+            EXPECT_TRUE(Shows(list));
+            take();
+            Run(1);
+            EXPECT_FALSE(Shows(list));
+        }
+}
+
 TEST_F(QuestInterfaceTest, TheListOpensWholeRightAfterItWasClosed) {
     SetQuests({Gathering()});
     Tap("quest-button");
@@ -203,6 +243,45 @@ TEST_F(QuestInterfaceTest, AToastIsTappedSwipedAwayOrLeftInPlace) {
     OpenToast(QuestToastState::Completed);
     Tap("quest-toast");
     EXPECT_THAT(TakeTrips(), IsEmpty());
+}
+
+TEST_F(QuestInterfaceTest, ADoubleTapOnAToastHitsNothingBehindIt) {
+    const auto& taps = Collect<InputTapEvent>();
+    OpenToast();
+    const Vector2 corner = Part("quest-toast").WorldBounds().Min() + Vector2(20, 20);
+    for (int tap = 0; tap < 2; ++tap) {
+        Tap(Vector2(corner.x, ScreenSize.y - corner.y));
+        Run(0.15);
+        EXPECT_FALSE(Shows("quest-toast"));
+    }
+    EXPECT_EQ(TakeTrips().size(), 1u);
+    EXPECT_THAT(taps, IsEmpty());
+
+    Run(0.5);
+    Tap(Vector2(corner.x, ScreenSize.y - corner.y));
+    EXPECT_EQ(taps.size(), 1u);
+}
+
+TEST_F(QuestInterfaceTest, AToastGrowsToItsSizeWheneverItIsAskedFor) {
+    auto& view = *FindObject("QuestToast")->Find<QuestToastView>();
+    for (const Phase phase : {Phase::Events, Phase::Routines, Phase::Interface, Phase::EndOfFrame}) {
+        SCOPED_TRACE(int(phase));
+        const auto show = [phase, toast = Ref(view)](this auto) -> Task<> {
+            co_await AtPhase(phase, Uncancellable);
+            co_await toast->ShowToastAsync("Pan para Mirra", nullptr, QuestToastState::Accepted, Uncancellable);
+        };
+        const auto shown = show();
+        float width = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            Step();
+            if (Part("quest-toast").Resolved().Opacity == 0) continue;
+            EXPECT_GE(Part("quest-toast").Bounds().Width, width) << "frame " << frame;
+            width = Part("quest-toast").Bounds().Width;
+        }
+        EXPECT_EQ(width, 360);
+        view.HideToastImmediately();
+        Step(2);
+    }
 }
 
 TEST_F(QuestInterfaceTest, AToastThatIsCutShortLeavesNothingBehindForTheNext) {
