@@ -16,7 +16,7 @@ UnlockPresentationQueue::UnlockPresentationQueue(
     IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue, IRewardPresentationDirector& rewardDirector,
     IUnlockPresentationHold& hold, const ISessionProgress& sessionProgress,
     IPublisher<UnlockPresentationStateSignal>& statePublisher, Asset<Template> travelTransition, const CancelSource& activity,
-    ISubscriber<WorldScoreChangedSignal>& scoreChanged)
+    IWorldLevelUnlocks& unlocks)
     : _dialogueGate(dialogueGate),
       _sceneCompositions(sceneCompositions),
       _miniGameSessions(miniGameSessions),
@@ -28,8 +28,7 @@ UnlockPresentationQueue::UnlockPresentationQueue(
       _travelTransition(std::move(travelTransition)),
       _lifetime({activity.Token(), Ended()}) {
     unlocked.Subscribe(*this, [this](const ContentUnlockedSignal& unlock) { _pending.push_back(unlock); });
-    scoreChanged.Subscribe(*this, [this](const WorldScoreChangedSignal& score) {
-        if (!score.IsInitialForCourse) return;
+    unlocks.Withdrawn().Subscribe(*this, [this] {
         _pending.clear();
         _releasedLevel = -1;
     });

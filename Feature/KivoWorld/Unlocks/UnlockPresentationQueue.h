@@ -17,8 +17,7 @@ public:
                             IWorldLevelIncreasedPresentationQueue& worldLevelIncreasedPresentationQueue,
                             IRewardPresentationDirector& rewardDirector, IUnlockPresentationHold& hold,
                             const ISessionProgress& sessionProgress, IPublisher<UnlockPresentationStateSignal>& statePublisher,
-                            Asset<Template> travelTransition, const CancelSource& activity,
-                            ISubscriber<WorldScoreChangedSignal>& scoreChanged);
+                            Asset<Template> travelTransition, const CancelSource& activity, IWorldLevelUnlocks& unlocks);
 
     void Start() override;
     void Dispose();

@@ -1,10 +1,13 @@
 #pragma once
+#include "Messaging/Event.h"
+
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 class Texture;
+struct WorldScoreChangedSignal;
 
 enum class UnlockType { None, Building, Character, Currency };
 
@@ -51,4 +54,8 @@ public:
     // It was unlocked during this visit, and nobody has shown that yet.
     virtual bool ShouldReveal(const std::string& unlockId) const = 0;
     virtual void MarkPresented(const std::string& unlockId) = 0;
+    // A change of the score is told in this order, whoever hears of the score itself first: when a course begins, unlocks that
+    // were announced before are withdrawn; a gain announces its unlocks; then those who show what is unlocked hear of the change.
+    virtual Event<>& Withdrawn() = 0;
+    virtual Event<WorldScoreChangedSignal>& Changed() = 0;
 };

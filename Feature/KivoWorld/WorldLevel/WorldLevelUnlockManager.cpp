@@ -28,8 +28,11 @@ bool WorldLevelUnlockManager::IsUnlocked(const std::string& unlockId) const {
 
 void WorldLevelUnlockManager::OnScoreChanged(const WorldScoreChangedSignal& signal) {
     const auto before = std::exchange(_announcedLevel, signal.Level);
-    if (signal.IsInitialForCourse || !before) return;
-    for (int level = *before + 1; level <= signal.Level; ++level) AnnounceUnlocksForLevel(level, signal.Level);
+    if (signal.IsInitialForCourse)
+        _withdrawn.Raise();
+    else if (before)
+        for (int level = *before + 1; level <= signal.Level; ++level) AnnounceUnlocksForLevel(level, signal.Level);
+    _changed.Raise(signal);
 }
 
 void WorldLevelUnlockManager::AnnounceUnlocksForLevel(int level, int progressionTotal) {

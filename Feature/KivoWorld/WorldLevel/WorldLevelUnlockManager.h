@@ -19,6 +19,8 @@ public:
         return _revealPending.contains(unlockId) && IsUnlocked(unlockId);
     }
     void MarkPresented(const std::string& unlockId) override { _revealPending.erase(unlockId); }
+    Event<>& Withdrawn() override { return _withdrawn; }
+    Event<WorldScoreChangedSignal>& Changed() override { return _changed; }
 
 private:
     void OnScoreChanged(const WorldScoreChangedSignal& signal);
@@ -32,4 +34,6 @@ private:
 
     std::set<std::string> _revealPending;
     std::optional<int> _announcedLevel;
+    Event<> _withdrawn;
+    Event<WorldScoreChangedSignal> _changed;
 };

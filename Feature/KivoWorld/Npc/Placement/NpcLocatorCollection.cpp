@@ -1,20 +1,14 @@
 #include "Npc/Placement/NpcLocatorCollection.h"
 
-void NpcLocatorCollection::Construct(INpcManager& npcManager, ISubscriber<ContentUnlockedSignal>& unlocked,
-                                     ISubscriber<WorldScoreChangedSignal>& worldScoreChanged) {
+void NpcLocatorCollection::Construct(INpcManager& npcManager, IWorldLevelUnlocks& unlocks) {
     _npcManager = &npcManager;
-    _unlocked = &unlocked;
-    _worldScoreChanged = &worldScoreChanged;
+    // By then whoever shows a newcomer's arrival keeps the character from appearing at home.
+    unlocks.Changed().Subscribe(*this, [this](const WorldScoreChangedSignal& score) { OnWorldScoreChanged(score); });
     _npcManager->ReconcileNpcsForLocators(*this);
 }
 
-// Not sooner: whoever shows a newcomer's arrival must hear of the unlock first, and keep the character from appearing at home.
-void NpcLocatorCollection::OnStarted() {
-    _unlocked->Subscribe(*this, [this](const ContentUnlockedSignal& signal) {
-        if (signal.UnlockType == UnlockType::Character) _npcManager->ReconcileNpcsForLocators(*this);
-    });
-    _worldScoreChanged->Subscribe(*this, [this](const WorldScoreChangedSignal& signal) { OnWorldScoreChanged(signal); });
-}
+// The cast may have changed since the place was made.
+void NpcLocatorCollection::OnStarted() { _npcManager->ReconcileNpcsForLocators(*this); }
 
 void NpcLocatorCollection::OnDestroyed() {
     if (_npcManager) _npcManager->UnregisterNpcsForLocators(*this);

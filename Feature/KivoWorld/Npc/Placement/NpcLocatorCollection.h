@@ -8,8 +8,7 @@
 // The spots of one place. Has them filled when the place loads, and again whenever the cast may have changed.
 class NpcLocatorCollection final : public AbstractLocatorCollection<NpcLocator> {
 public:
-    void Construct(INpcManager& npcManager, ISubscriber<ContentUnlockedSignal>& unlocked,
-                   ISubscriber<WorldScoreChangedSignal>& worldScoreChanged);
+    void Construct(INpcManager& npcManager, IWorldLevelUnlocks& unlocks);
 
 protected:
     void OnStarted() override;
@@ -19,7 +18,5 @@ private:
     void OnWorldScoreChanged(const WorldScoreChangedSignal& signal);
 
     INpcManager* _npcManager = nullptr;
-    ISubscriber<ContentUnlockedSignal>* _unlocked = nullptr;
-    ISubscriber<WorldScoreChangedSignal>* _worldScoreChanged = nullptr;
     std::optional<int> _lastReconciledLevel;
 };

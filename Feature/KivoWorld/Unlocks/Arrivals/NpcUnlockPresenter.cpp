@@ -21,8 +21,7 @@ NpcUnlockPresenter::NpcUnlockPresenter(INpcManager& npcs, const INpcUnlocks& npc
                                        const IPostDialogueGate& gate, const IDialogueManager& dialogue,
                                        ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
                                        ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
-                                       ISubscriber<ContentUnlockedSignal>& unlocked,
-                                       ISubscriber<WorldScoreChangedSignal>& scoreChanged)
+                                       ISubscriber<ContentUnlockedSignal>& unlocked)
     : _npcs(npcs),
       _npcUnlocks(npcUnlocks),
       _unlocks(unlocks),
@@ -35,9 +34,7 @@ NpcUnlockPresenter::NpcUnlockPresenter(INpcManager& npcs, const INpcUnlocks& npc
     unlocked.Subscribe(*this, [this](const ContentUnlockedSignal& unlock) {
         if (const auto npcKey = Resolve(unlock)) Reserve(*npcKey);
     });
-    scoreChanged.Subscribe(*this, [this](const WorldScoreChangedSignal& score) {
-        if (score.IsInitialForCourse) ReleaseReservations();
-    });
+    _unlocks.Withdrawn().Subscribe(*this, [this] { ReleaseReservations(); });
     _queue.Register(*this);
 }
 

@@ -21,8 +21,7 @@ public:
     NpcUnlockPresenter(INpcManager& npcs, const INpcUnlocks& npcUnlocks, IWorldLevelUnlocks& unlocks, const NpcRegistry& registry,
                        IUnlockPresentationQueue& queue, const IPostDialogueGate& gate, const IDialogueManager& dialogue,
                        ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
-                       ISubscriber<DialogueCanceledSignal>& dialogueCanceled, ISubscriber<ContentUnlockedSignal>& unlocked,
-                       ISubscriber<WorldScoreChangedSignal>& scoreChanged);
+                       ISubscriber<DialogueCanceledSignal>& dialogueCanceled, ISubscriber<ContentUnlockedSignal>& unlocked);
     void Dispose() { _queue.Unregister(*this); }
 
     void RegisterSpot(NpcUnlockSpot& spot) override;

@@ -9,12 +9,10 @@
 #include "Unlocks/Buildings/StaggeredPropDrop.h"
 
 void UnlockableBuilding::Construct(IWorldLevelUnlocks& unlocks, IUnlockPresentationQueue& queue,
-                                   ISubscriber<WorldScoreChangedSignal>& scoreChanged, ICameraController& cameraController,
-                                   ISfxManager& sfxManager, const IPostDialogueGate& gate,
+                                   ICameraController& cameraController, ISfxManager& sfxManager, const IPostDialogueGate& gate,
                                    ISubscriber<DialogueStartedSignal>& dialogueStarted) {
     _unlocks = &unlocks;
     _queue = &queue;
-    _scoreChanged = &scoreChanged;
     _sfxManager = &sfxManager;
     _player = MakeShared<UnlockRevealPlayer>(*this, _unlockPlayableDirector, _unlockCamera, cameraController,
                                              _postUnlockCameraHoldSeconds, &gate, &dialogueStarted);
@@ -25,8 +23,7 @@ void UnlockableBuilding::OnStarted() {
     // Nobody will ask for a reveal that is owed but not queued.
     if (_unlocks->ShouldReveal(_unlockId) && !_queue->IsPending(_unlockId)) _unlocks->MarkPresented(_unlockId);
     SetEverything(IsUnlocked() && !IsHiddenByReveal());
-    // Not sooner: the queue must have heard of a gain by the time that the building does.
-    _scoreChanged->Subscribe(*this, [this](const WorldScoreChangedSignal& score) { OnScoreChanged(score); });
+    _unlocks->Changed().Subscribe(*this, [this](const WorldScoreChangedSignal& score) { OnScoreChanged(score); });
 
     if (!_staggeredPropDrop) return;
     _staggeredPropDrop->HeroLanded.Subscribe(*this, [this] { SetLandingFx(true); });

@@ -13,8 +13,7 @@ class ZonePoiMarker;
 // Until then a building that has just been unlocked keeps its locked look. Each of its pieces may be missing.
 class UnlockableBuilding final : public Component, public IUnlockPresenter {
 public:
-    void Construct(IWorldLevelUnlocks& unlocks, IUnlockPresentationQueue& queue,
-                   ISubscriber<WorldScoreChangedSignal>& scoreChanged, ICameraController& cameraController,
+    void Construct(IWorldLevelUnlocks& unlocks, IUnlockPresentationQueue& queue, ICameraController& cameraController,
                    ISfxManager& sfxManager, const IPostDialogueGate& gate, ISubscriber<DialogueStartedSignal>& dialogueStarted);
 
     bool CanPresent(const ContentUnlockedSignal& unlock) const override;
@@ -49,7 +48,6 @@ private:
 
     IWorldLevelUnlocks* _unlocks = nullptr;
     IUnlockPresentationQueue* _queue = nullptr;
-    ISubscriber<WorldScoreChangedSignal>* _scoreChanged = nullptr;
     ISfxManager* _sfxManager = nullptr;
     std::shared_ptr<UnlockRevealPlayer> _player;
     std::shared_ptr<CancelSource> _reveal;  // while one runs
