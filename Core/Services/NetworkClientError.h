@@ -9,7 +9,7 @@ enum class NetworkClientError {
     ResourceNotFound,           // 404
     JsonSchemaValidationError,  // 422
     DeprecatedRoute,            // 410
-    ServerError,                // 500 to 599
+    ServerError,                // 500 to 599, 408 and 429
     ConnectionError,            // no answer, or one that couldn't be decoded
     ParseError,                 // the answer isn't what the route promises
     Unknown,

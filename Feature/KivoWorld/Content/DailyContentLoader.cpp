@@ -1,5 +1,6 @@
 #include "Content/DailyContentLoader.h"
 
+#include "Common/Errors.h"
 #include "Content/ContentConfig.h"
 #include "Content/ContentService.h"
 #include "Content/IContentManager.h"
@@ -73,14 +74,11 @@ DailyContentLoader::DailyContentLoader(IContentService& contentService, INarrelP
       _forceLocalContent(forceLocalContent.Value) {}
 
 Task<> DailyContentLoader::LoadAsync(CancelToken cancellation) {
-    if (cancellation.IsCancelled()) co_return;
-    const auto request = co_await _contentService.GetDailyContent({});
-    if (cancellation.IsCancelled()) co_return;
+    cancellation.ThrowIfCancelled();
+    const auto request = _contentService.GetDailyContent({});
+    co_await request->WhenComplete().Until(cancellation);
     const auto& result = request->Result();
-    if (!result.IsSuccess) {
-        KivoWorldLog.Error("Failed to fetch daily content: " + result.RawErrorMessage.value_or(""));
-        co_return;
-    }
+    if (!result.IsSuccess) throw InvalidOperation("Failed to fetch daily content: " + result.RawErrorMessage.value_or(""));
     const auto& response = result.Value();
     if (!TryApplyConfig(response.ContentConfig)) co_return;
     _sprites.SetEntries(response.ItemSprites);
@@ -133,15 +131,14 @@ Task<bool> DailyContentLoader::AdvanceDayAsync(std::string courseId, CancelToken
     if (day <= 0) co_return false;
     if (std::exchange(_advanceFromDay, day) != day) _advanceSessionId = NewUuid();
 
-    const auto request = co_await _contentService.AdvanceDay(courseId, day, _advanceSessionId);
-    if (cancellation.IsCancelled() || !request->Result().IsSuccess) co_return false;
+    const auto request = _contentService.AdvanceDay(courseId, day, _advanceSessionId);
+    if (!co_await Quietly(request->WhenComplete().Until(cancellation)) || !request->Result().IsSuccess) co_return false;
     co_return co_await ReloadFrom(_contentService.GetDailyContent({}), cancellation);
 }
 
 Task<bool> DailyContentLoader::ReloadFrom(std::shared_ptr<IServiceRequest<ContentServerResponse>> request,
                                           CancelToken cancellation) {
-    co_await request;
-    if (cancellation.IsCancelled()) co_return false;
+    if (!co_await Quietly(request->WhenComplete().Until(cancellation))) co_return false;
     const auto& result = request->Result();
     if (result.IsSuccess) co_return TryReplace(result.Value());
     KivoWorldLog.Error("Failed to reload daily content; keeping the current projects: " + result.RawErrorMessage.value_or(""));

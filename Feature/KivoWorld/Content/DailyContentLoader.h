@@ -35,7 +35,7 @@ public:
     // The nodes that may open the welcome conversation.
     virtual const std::vector<std::string>& WelcomeDialogueNodeNames() const = 0;
     virtual bool HasOnboardingContent() const = 0;
-    // Without content the world starts all the same; what went wrong is logged.
+    // Fails when the day can't be fetched, since nobody in the world would speak. What is wrong with its content is only logged.
     virtual Task<> LoadAsync(CancelToken cancellation) = 0;
     // Replaces the whole day's content. On any failure the present content stays, and the answer is false.
     virtual Task<bool> ReloadAsync(LanguageCode learningLanguage, LanguageCode fromLanguage, CancelToken cancellation,

@@ -60,8 +60,8 @@ TEST_F(KorvalinServiceClientTests, EachStatusHasItsResult) {
         bool IsLogged;
     };
     const Case cases[] = {{"/say/400/a", 1, true}, {"/say/401/a", 2, false}, {"/say/403/a", 3, false}, {"/say/404/a", 4, true},
-                          {"/say/422/a", 5, true}, {"/say/410/a", 6, true},  {"/say/503/a", 7, true},  {"/say/402/a", 1, true},
-                          {"/say/429/a", 1, true}, {"/say/300/a", 9, false}, {"/say/200/a", 9, false}};
+                          {"/say/422/a", 5, true}, {"/say/410/a", 6, true},  {"/say/503/a", 7, true},  {"/say/402/a", 9, true},
+                          {"/say/429/a", 7, true}, {"/say/408/a", 7, true},  {"/say/300/a", 9, false}, {"/say/200/a", 9, false}};
     for (const auto& [path, error, isLogged] : cases) {
         const auto result = Call(path);
         EXPECT_EQ(result.Error, error) << path;

@@ -13,7 +13,7 @@
 #include "Injection/Scope.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Narrel/NarrelVocabulary.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"
@@ -113,12 +113,20 @@ TEST_F(ContentTest, WithoutCredentialsNothingIsSent) {
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(message));
 }
 
-TEST_F(ContentTest, TheWorldStartsWithoutContentWhenTheBackendFails) {
-    Backend.SetMood({.Status = 500, .Path = "/v1/kivoworld/content"});
-    Launch();
-    EXPECT_THAT(Log.TakeErrors(), Contains(testing::StartsWith("Failed to fetch daily content: ")));
-    EXPECT_THAT(Host->AbortReasons(), ElementsAre("serviceError"));
-    EXPECT_EQ(Get<IDailyContentLoader>().LoadedContent(), nullptr);
+TEST_F(ContentTest, NobodyEntersATownInWhichNobodySpeaks) {
+    const std::pair<int, std::string> cases[] = {
+        {404, "startup"}, {408, "serviceError"}, {429, "serviceError"}, {500, "serviceError"}};
+    for (const auto& [status, reason] : cases) {
+        Backend.SetMood({.Status = status, .Path = "/v1/kivoworld/content"});
+        Host->Messages.clear();
+        Start();
+        RunUntil([this] { return !Host->AbortReasons().empty(); });
+        Step(10);
+        EXPECT_FALSE(Host->HasEntered) << status;
+        End();
+        EXPECT_THAT(Host->AbortReasons(), ElementsAre(reason)) << status;
+        EXPECT_THAT(Log.TakeErrors(), Contains(testing::StartsWith("Failed to fetch daily content: "))) << status;
+    }
 }
 
 TEST_F(ContentTest, TheRequestTellsWhatTheLearnerCanMeet) {
