@@ -15,7 +15,9 @@ public:
     void Construct(const CancelSource& cancellation, EngioBridge& bridge, FrameTracker& frameTracker, ITrackingService& tracking,
                    const ActivityIdentifier& identifier);
 
-    // The host starts this activity again while it is on screen.
+    // The host starts this activity again while it is loading or on screen. What becomes of that start is settled afterwards.
+    virtual void OnStartedAgain(const LifecyclePayload& /*newPayload*/) {}
+    // Asked only while it is on screen: a start that comes sooner is rejected.
     virtual ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& /*newPayload*/) {
         return ActivityReentryEvaluationResult::Reject();
     }

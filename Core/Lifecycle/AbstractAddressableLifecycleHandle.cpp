@@ -17,6 +17,7 @@ Task<> AbstractAddressableLifecycleHandle::CreateTask(CancelToken token) {
         _lifecycle = nullptr;
         throw InvalidOperation(ToString() + " could not be given its services");
     }
+    OnLoaded();
     co_await AbstractLifecycleHandle::CreateTask(token);
 }
 

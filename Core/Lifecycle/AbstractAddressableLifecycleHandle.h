@@ -18,6 +18,7 @@ protected:
     virtual Task<> UnloadOperation(CancelToken token) = 0;  // also when nothing was loaded
     // Adds what every scope of the content may want to know of this handle.
     virtual void InstallScope(Scope& scope);
+    virtual void OnLoaded() {}  // the lifecycle has its services, and none of its steps has begun
 
     std::shared_ptr<AbstractLifecycle> FindLifecycle() const override { return Lifecycle(); }
     Task<> CreateTask(CancelToken token) override;

@@ -36,7 +36,16 @@ void ActivityHandle::Abandon() {
     if (_activityCancellation) _activityCancellation->Cancel();
 }
 
-ActivityReentryEvaluationResult ActivityHandle::EvaluateReentry(const LifecyclePayload& payload) const {
+void ActivityHandle::OnLoaded() {
+    const auto activity = std::dynamic_pointer_cast<AbstractActivity>(FindLifecycle());
+    if (const auto payload = std::exchange(_startedAgain, std::nullopt); payload && activity) activity->OnStartedAgain(*payload);
+}
+
+ActivityReentryEvaluationResult ActivityHandle::EvaluateReentry(const LifecyclePayload& payload) {
+    if (const auto loaded = std::dynamic_pointer_cast<AbstractActivity>(FindLifecycle()))
+        loaded->OnStartedAgain(payload);
+    else
+        _startedAgain = payload;
     const auto activity = _activity.Lock();
     return activity ? activity->EvaluateReentry(payload) : ActivityReentryEvaluationResult::Reject();
 }

@@ -13,7 +13,7 @@ public:
 
     const std::shared_ptr<ActivityIdentifier>& Identifier() const { return _identifier; }
     std::shared_ptr<AbstractActivity> Activity() const { return _activity.Lock(); }  // once it is created
-    ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& payload) const;
+    ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& payload);
 
     // Call it when the module starts, so that the next activity counts as the first.
     static void ResetTrackingContext() { _didStartActivityInProcess = false; }
@@ -23,6 +23,7 @@ public:
 protected:
     Task<> CreateTask(CancelToken token) override;
     void InstallScope(Scope& scope) override;
+    void OnLoaded() override;
     void Abandon() override;
 
 private:
@@ -31,5 +32,6 @@ private:
     std::shared_ptr<ActivityIdentifier> _identifier;
     ActivityLoadTrackingContext _trackingContext;
     std::optional<CancelSource> _activityCancellation;  // the scope's
+    std::optional<LifecyclePayload> _startedAgain;      // before there was an activity to tell
     Ref<AbstractActivity> _activity;
 };

@@ -33,7 +33,7 @@ void KivoWorldActivity::Construct(ConstructBase<AbstractActivity>, IQualityLevel
                                   IDailyContentLoader& contentLoader, IPlayerStateService& playerState,
                                   INpcDialogueRequestQueue& dialogueRequests, KivoWorldActivityFilter& messages,
                                   EngioBridge& bridge, ISubscriber<QuestCompletedSignal>& questCompleted,
-                                  IKivoWorldNetwork& network, const LifecyclePayload& payload) {
+                                  KivoWorldNetwork& network) {
     _qualityLevelSwitcher = &qualityLevelSwitcher;
     _compositions = &compositions;
     _tracking = &tracking;
@@ -44,13 +44,11 @@ void KivoWorldActivity::Construct(ConstructBase<AbstractActivity>, IQualityLevel
     _bridge = &bridge;
     _questCompleted = &questCompleted;
     _network = &network;
-    _startupId = KivoWorldLaunch::From(payload.Value()).StartupId;
 }
 
-ActivityReentryEvaluationResult KivoWorldActivity::EvaluateReentry(const LifecyclePayload& newPayload) {
+void KivoWorldActivity::OnStartedAgain(const LifecyclePayload& newPayload) {
     const auto launch = KivoWorldLaunch::From(newPayload.Value());
     _network->BeginLaunch(launch.StartupId, launch.NetworkStatus);  // which ignores a launch without an id
-    return AbstractActivity::EvaluateReentry(newPayload);
 }
 
 void KivoWorldActivity::BoostLoadingPriority() {
@@ -76,7 +74,7 @@ Task<> KivoWorldActivity::LoadDependencies(CancelToken token) {
         throw;
     } catch (...) {
         _qualityLevelSwitcher->RestoreDefault();
-        if (!token.IsCancelled()) _network->StartupFailed(_startupId);
+        if (!token.IsCancelled()) _network->StartupFailed();
         throw;
     }
 }

@@ -8,11 +8,11 @@
 
 class EngioBridge;
 class IDailyContentLoader;
-class IKivoWorldNetwork;
 class IKivoWorldTrackingCoordinator;
 class IPlayerStateService;
 class ISceneCompositionManager;
 class KivoWorldActivityFilter;
+class KivoWorldNetwork;
 struct IQualityLevelSwitcher;
 struct QuestCompletedSignal;
 
@@ -24,11 +24,10 @@ public:
                    ISceneCompositionManager& compositions, IKivoWorldTrackingCoordinator& tracking,
                    IDailyContentLoader& contentLoader, IPlayerStateService& playerState,
                    INpcDialogueRequestQueue& dialogueRequests, KivoWorldActivityFilter& messages, EngioBridge& bridge,
-                   ISubscriber<QuestCompletedSignal>& questCompleted, IKivoWorldNetwork& network,
-                   const LifecyclePayload& payload);
+                   ISubscriber<QuestCompletedSignal>& questCompleted, KivoWorldNetwork& network);
 
-    // Rejected, but the network gate takes over the new launch.
-    ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& newPayload) override;
+    // The network gate takes over the new launch.
+    void OnStartedAgain(const LifecyclePayload& newPayload) override;
 
     // Lets assets load before other background work, until it is restored or the world is unloaded.
     void BoostLoadingPriority();
@@ -64,9 +63,8 @@ private:
     KivoWorldActivityFilter* _messages = nullptr;
     EngioBridge* _bridge = nullptr;
     ISubscriber<QuestCompletedSignal>* _questCompleted = nullptr;
-    IKivoWorldNetwork* _network = nullptr;
+    KivoWorldNetwork* _network = nullptr;
 
-    std::string _startupId;
     Subscription _questCompletedSubscription;
     bool _hasLoadingPriorityBoost = false;
     bool _startupLoaded = false;

@@ -3,7 +3,7 @@
 #include "Foundation/Extensions.h"
 #include "Inventory/IInventoryArt.h"
 #include "Language/LanguageManager.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
 #include "Onboarding/Flow/OnboardingFlowDefinition.h"

@@ -10,7 +10,7 @@
 #include "Inventory/IInventoryArt.h"
 #include "Journal/IJournalManager.h"
 #include "Language/LanguageManager.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Npc/INpcUnlocks.h"
 #include "Npc/NpcRegistry.h"
 #include "Quest/IDialogueNodeSpeakingInfoIndex.h"

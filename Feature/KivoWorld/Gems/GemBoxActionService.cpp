@@ -4,7 +4,7 @@
 #include "Foundation/Uuid.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Loop/Clocks.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Network/WorldActionRoute.h"
 #include "PlayerState/KorvalinIdentityServiceExtensions.h"
 #include "PlayerState/PlayerStateService.h"

@@ -1,7 +1,8 @@
 #include "Network/KivoWorldNetwork.h"
 
 #include "Loop/Clocks.h"
-#include "Services/ServiceRequestError.h"
+
+#include <cmath>
 
 namespace {
 
@@ -10,6 +11,16 @@ constexpr const char* Online = "online";
 bool IsValidStatus(const std::string& status) { return status == Online || status == "offline" || status == "maintenance"; }
 
 std::string ValidStatus(const std::string& status) { return IsValidStatus(status) ? status : Online; }
+
+bool IsAny(const IServiceRequestResult& result, std::initializer_list<NetworkClientError> errors) {
+    return std::ranges::any_of(errors, [&](NetworkClientError error) { return result.Error == static_cast<int>(error); });
+}
+
+// The service or the way to it has failed, as opposed to a request that isn't granted.
+bool IsSerious(const IServiceRequestResult& result) {
+    using enum NetworkClientError;
+    return IsAny(result, {ServerError, ConnectionError, ParseError, Unknown});
+}
 
 }  // namespace
 
@@ -31,20 +42,41 @@ void KivoWorldNetwork::UpdateAvailability(const std::string& startupId, const st
     if (!_isDisposed && !startupId.empty() && startupId == _startupId && IsValidStatus(status)) _status = status;
 }
 
-bool KivoWorldNetwork::TryBeginRequest(std::string& startupId) {
-    startupId = _startupId;
-    if (_isDisposed || _hasFailed) return false;
-    if (_status == Online) return true;
-    RequestFailed(startupId, static_cast<int>(NetworkClientError::ServerError));
-    return false;
+Task<NetworkCall::Request> KivoWorldNetwork::Pass(std::shared_ptr<NetworkCall> call) {
+    const std::string startupId = _startupId;
+    if (!IsOpen()) {
+        if (_status != Online && !startupId.empty()) Report(startupId, _status);
+        co_return call->Refuse("KivoWorld network unavailable");
+    }
+
+    const double begin = _clocks.Real();
+    const auto timeout = call->Route().TimeoutSeconds();
+    auto request = co_await call->Send(timeout);
+    if (MayRepeat(*call, request->Result(), startupId)) {
+        const double secondsLeft = std::floor(timeout.value_or(0) - (_clocks.Real() - begin));
+        if (secondsLeft >= 1) request = co_await call->Send(float(secondsLeft));
+    }
+    if (!request->Result().IsSuccess) OnFailed(request->Result(), startupId);
+    co_return request;
 }
 
-void KivoWorldNetwork::RequestFailed(const std::string& startupId, int error) {
-    if (startupId.empty() || error == static_cast<int>(ServiceRequestError::Cancelled)) return;
-    if (_status != Online) return Report(startupId, _status);
-    const bool isSerious =
-        error >= static_cast<int>(NetworkClientError::ServerError) && error <= static_cast<int>(NetworkClientError::Unknown);
-    if (isSerious) Report(startupId, "serviceError");
+bool KivoWorldNetwork::IsOpen() const { return !_isDisposed && !_hasFailed && _status == Online; }
+
+// Only a read can be repeated without doing harm, and only what went wrong on the way may go better the next time.
+bool KivoWorldNetwork::MayRepeat(const NetworkCall& call, const IServiceRequestResult& result,
+                                 const std::string& startupId) const {
+    if (result.IsSuccess || call.Route().Details().Method != HttpMethod::GET) return false;
+    const bool hasFailedOnTheWay =
+        IsAny(result, {NetworkClientError::ConnectionError}) || (call.StatusCode() >= 502 && call.StatusCode() <= 504);
+    return hasFailedOnTheWay && IsOpen() && !startupId.empty() && startupId == _startupId;
+}
+
+void KivoWorldNetwork::OnFailed(const IServiceRequestResult& result, const std::string& startupId) {
+    if (startupId.empty() || result.Error == static_cast<int>(ServiceRequestError::Cancelled)) return;
+    if (_status != Online)
+        Report(startupId, _status);
+    else if (IsSerious(result))
+        Report(startupId, "serviceError");
 }
 
 void KivoWorldNetwork::Report(const std::string& startupId, const std::string& reason) {
@@ -52,9 +84,3 @@ void KivoWorldNetwork::Report(const std::string& startupId, const std::string& r
     _hasFailed = true;
     _reportFailure(startupId, reason);
 }
-
-bool KivoWorldNetwork::MayRetry(const std::string& startupId) const {
-    return !_isDisposed && !_hasFailed && _status == Online && !startupId.empty() && startupId == _startupId;
-}
-
-double KivoWorldNetwork::Now() const { return _clocks.Real(); }

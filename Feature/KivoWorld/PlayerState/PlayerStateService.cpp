@@ -5,7 +5,7 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Korvalin/KorvalinResponseParser.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Records/Record.h"
 
 #include <fmt/format.h>

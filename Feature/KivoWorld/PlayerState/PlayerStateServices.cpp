@@ -1,6 +1,6 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Messaging/SignalRows.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 

@@ -6,7 +6,7 @@
 #include "Inventory/IInventoryManager.h"
 #include "Journal/IJournalManager.h"
 #include "Messaging/SignalRows.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"

@@ -4,8 +4,8 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Identity/KorvalinIdentityService.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
-#include "Network/KivoWorldNetwork.h"
 #include "Npc/INpcDialogueRequestQueue.h"
+#include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 #include "Quest/QuestSignals.h"
 #include "Runtime/QualityLevels.h"
@@ -30,6 +30,9 @@ struct LaunchTest : WorldFixture {
         return names;
     }
     int Quality() { return App.Get<QualityLevels>().Current(); }
+    void WaitForLog(const std::string& message) {
+        RunUntil([&] { return std::ranges::any_of(Log.TakeAll(), [&](const auto& line) { return line.ends_with(message); }); });
+    }
     void ExpectNothingLeft() {
         EXPECT_THAT(LoadedScenes(), ElementsAre("EmbeddedApplicationController"));
         EXPECT_EQ(Quality(), DefaultQuality);
@@ -76,22 +79,45 @@ TEST_F(LaunchTest, EachCompletedQuestIsToldToTheHost) {
 
 TEST_F(LaunchTest, TheGateFollowsARepeatedStartAndTheHostsNetworkStatus) {
     Launch();
-    auto& network = Get<IKivoWorldNetwork>();
     Start(Json::Object{{"startupId", "again"}});
     Step(5);
-    std::string startupId;
-    EXPECT_TRUE(network.TryBeginRequest(startupId));
-    EXPECT_EQ(startupId, "again");
     EXPECT_FALSE(Host->HasEntered);  // not a second time
 
     Host->Push(BridgeMessage::Generic{"KivoWorldActivityMessage.SetNetworkAvailability",
                                       Json::Object{{"startupId", "again"}, {"networkStatus", "maintenance"}}});
     Step(2);
-    EXPECT_FALSE(network.TryBeginRequest(startupId));
+    EXPECT_FALSE(Get<IPlayerStateService>().Refresh()->Result().IsSuccess);
     Step();
     ASSERT_THAT(Host->AbortReasons(), ElementsAre("maintenance"));
     EXPECT_EQ(Host->SentAs("EngioActivityMessage.Aborted")[0].Print(),
               R"({"activityId":"KivoWorld","startupId":"again","reason":"maintenance"})");
+}
+
+TEST_F(LaunchTest, AStartWhileTheWorldLoadsGivesTheLaunchItsNewId) {
+    Backend.SetMood({.DelaySeconds = 2, .Status = 500, .Path = "/v1/kivoworld/users/"});
+    for (const bool hasScene : {false, true}) {
+        Host->Messages.clear();
+        Log.TakeAll();
+        Start(Json::Object{{"startupId", "first"}});
+        if (hasScene)
+            WaitForLog("Loading KivoWorld player state");
+        else
+            Step();
+        Start(Json::Object{{"startupId", "second"}});
+        RunUntil([this] { return !Host->AbortReasons().empty(); });
+        EXPECT_EQ(Host->SentAs("EngioActivityMessage.Aborted")[0]["startupId"].Text(), "second") << hasScene;
+        End();
+    }
+    Log.TakeErrors();
+}
+
+TEST_F(LaunchTest, LeavingDoesNotWaitForTheDaysContent) {
+    Backend.SetMood({.DelaySeconds = 120, .Path = "/v1/kivoworld/content"});
+    Start();
+    WaitForLog("Loading KivoWorld content");
+    End();  // which waits for 30 seconds at most
+    ExpectNothingLeft();
+    EXPECT_THAT(Host->AbortReasons(), IsEmpty());
 }
 
 TEST_F(LaunchTest, ARefusalOfTheWorldsOwnClientLogsTheLearnerOut) {

@@ -9,60 +9,76 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using Request = std::shared_ptr<IServiceRequest<int>>;
 using Result = ServiceRequestResult<int>;
 
-struct TestRoute final : IServiceRoute<int> {
+struct TestService final : AbstractService {};
+
+struct TestRoute final : IServiceRoute<> {
     TestRoute(HttpMethod method, std::optional<float> timeout) : Method(method), Timeout(timeout) {}
     HttpMethod Method;
     std::optional<float> Timeout;
     std::string BaseUrl() const override { return {}; }
     ApiRouteDetails Details() const override { return {.ApiEndpoint = "/", .Method = Method, .Encoding = {}, .Parameters = {}}; }
     std::optional<float> TimeoutSeconds() const override { return Timeout; }
-    ServiceRequestResult<int> ParseResponse(int status, const std::string&) override {
-        if (status == 200) return Result::Success(status);
-        return Result::Failure(status >= 500 ? NetworkClientError::ServerError : NetworkClientError::ResourceNotFound, "");
-    }
 };
 
-struct TestService final : AbstractService {};
+// Each attempt waits until the test answers it.
+struct TestCall final : NetworkCall {
+    explicit TestCall(TestRoute route) : Asked(route) {}
+    const IServiceRoute<>& Route() const override { return Asked; }
+    int StatusCode() const override { return Status; }
+    Request Send(std::optional<float> timeoutSeconds) override {
+        Status = 0;
+        Timeouts.push_back(timeoutSeconds);
+        return Attempt = ServiceRequest<int, int>::Create(Service);
+    }
+    Request Refuse(const std::string& why) override {
+        Attempt = ServiceRequest<int, int>::Create(Service);
+        Attempt->Complete(Result::Failure(NetworkClientError::ConnectionError, why));
+        return Attempt;
+    }
+    // No answer at all with status 0.
+    void Answer(int status) {
+        Status = status;
+        using enum NetworkClientError;
+        const auto error = status == 0 ? ConnectionError : status >= 500 ? ServerError : ResourceNotFound;
+        Attempt->Complete(status == 200 ? Result::Success(status) : Result::Failure(error, ""));
+    }
+
+    TestService Service;
+    TestRoute Asked;
+    int Status = 0;
+    std::vector<std::optional<float>> Timeouts;  // of the attempts
+    std::shared_ptr<ServiceRequest<int, int>> Attempt;
+};
 
 struct KivoWorldNetworkTest : testing::Test {
     Loop Frames;
-    TestService Service;
     std::vector<std::string> Reports;
-    std::vector<std::pair<std::shared_ptr<IServiceRoute<int>>, Request>> Sent;
     std::shared_ptr<KivoWorldNetwork> Gate = MakeAlone<KivoWorldNetwork>(
         Named<"startupId", std::string>{"launch"}, Named<"networkStatus", std::string>{"sunny"},
         Named<"reportFailure", KivoWorldNetwork::ReportFailure>{
             [this](const std::string& id, const std::string& reason) { Reports.push_back(id + " " + reason); }},
         Frames.Time());
 
-    Request Execute(HttpMethod method, std::optional<float> timeout) {
-        return Gate->ExecuteRequest<int>(std::make_shared<TestRoute>(method, timeout), Service, [this](auto route) {
-            Request request = ServiceRequest<int, int>::Create(Service);
-            Sent.emplace_back(route, request);
-            return request;
-        });
+    std::shared_ptr<TestCall> Execute(HttpMethod method, std::optional<float> timeout = 10) {
+        auto call = std::make_shared<TestCall>(TestRoute(method, timeout));
+        Gate->Pass(call).Forget();
+        return call;
     }
-    // The newest request gets an answer, or none with status 0, after some time.
-    void Answer(int status, double seconds = 0) {
+    void AnswerAfter(double seconds, TestCall& call, int status) {
         Frames.Step(seconds);
-        const auto [route, request] = Sent.back();
-        request->Complete(status ? route->ParseResponse(status, "")
-                                 : Result::Failure(NetworkClientError::ConnectionError, "gone"));
+        call.Answer(status);
     }
 };
 
 TEST_F(KivoWorldNetworkTest, AReadIsRepeatedOnceInWhatIsLeftOfItsTime) {
-    const auto request = Execute(HttpMethod::GET, 10);
-    Answer(503, 2.5);
-    ASSERT_EQ(Sent.size(), 2u);
-    EXPECT_EQ(Sent[1].first->TimeoutSeconds(), 7);
-    EXPECT_EQ(request->State(), ServiceRequestState::Running);
-    Answer(503, 1);
-    EXPECT_EQ(Sent.size(), 2u);
-    EXPECT_EQ(request->Result().Error, 7);
+    const auto call = Execute(HttpMethod::GET);
+    AnswerAfter(2.5, *call, 503);
+    EXPECT_THAT(call->Timeouts, ElementsAre(10, 7));
+    EXPECT_THAT(Reports, IsEmpty());
+    AnswerAfter(1, *call, 503);
+    EXPECT_EQ(call->Timeouts.size(), 2u);
     EXPECT_THAT(Reports, ElementsAre("launch serviceError"));
 }
 
@@ -78,44 +94,45 @@ TEST_F(KivoWorldNetworkTest, OnlyHarmlessRequestsWithTimeLeftAreRepeated) {
         {HttpMethod::GET, 10, 0, 9.2, false}, {HttpMethod::GET, 0.9f, 0, 0, false}, {HttpMethod::GET, {}, 0, 0, false},
         {HttpMethod::PUT, 10, 0, 0, false},   {HttpMethod::GET, 10, 404, 0, false}, {HttpMethod::GET, 10, 500, 0, false},
         {HttpMethod::GET, 10, 200, 0, false}, {HttpMethod::GET, 10, 0, 0, true},    {HttpMethod::GET, 10, 502, 0, true}};
+    int launch = 0;
     for (const auto& [method, timeout, status, seconds, isRepeated] : cases) {
-        Gate->BeginLaunch("launch " + std::to_string(Sent.size()), "online");
+        Gate->BeginLaunch("launch " + std::to_string(++launch), "online");
         Reports.clear();
-        const auto before = Sent.size();
-        Execute(method, timeout);
-        Answer(status, seconds);
-        EXPECT_EQ(Sent.size() - before, isRepeated ? 2u : 1u) << status;
-        EXPECT_EQ(Reports.empty(), isRepeated || status == 200 || status == 404) << status;
+        const auto call = Execute(method, timeout);
+        AnswerAfter(seconds, *call, status);
+        EXPECT_EQ(call->Timeouts.size(), isRepeated ? 2u : 1u) << launch;
+        EXPECT_EQ(Reports.empty(), isRepeated || status == 200 || status == 404) << launch;
     }
 }
 
 TEST_F(KivoWorldNetworkTest, NothingIsSentWhileTheHostIsOffline) {
     Gate->UpdateAvailability("other", "offline");
     Gate->UpdateAvailability("launch", "cloudy");
-    EXPECT_EQ(Execute(HttpMethod::GET, 10)->State(), ServiceRequestState::Running);
+    EXPECT_EQ(Execute(HttpMethod::GET)->Timeouts.size(), 1u);
     Gate->UpdateAvailability("launch", "offline");
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Execute(HttpMethod::PUT, 10)->Result().RawErrorMessage, "KivoWorld network unavailable");
-    EXPECT_EQ(Sent.size(), 1u);
+    for (int i = 0; i < 2; ++i) {
+        const auto call = Execute(HttpMethod::PUT);
+        EXPECT_THAT(call->Timeouts, IsEmpty());
+        EXPECT_EQ(call->Attempt->Result().RawErrorMessage, "KivoWorld network unavailable");
+    }
     EXPECT_THAT(Reports, ElementsAre("launch offline"));
 
     Gate->BeginLaunch("launch", "online");  // the same launch stays failed
-    EXPECT_EQ(Execute(HttpMethod::PUT, 10)->Result().Error, 8);
+    EXPECT_THAT(Execute(HttpMethod::PUT)->Timeouts, IsEmpty());
     Gate->BeginLaunch("next", "online");
-    Execute(HttpMethod::PUT, 10);
-    EXPECT_EQ(Sent.size(), 2u);
+    EXPECT_EQ(Execute(HttpMethod::PUT)->Timeouts.size(), 1u);
 }
 
 TEST_F(KivoWorldNetworkTest, ARequestOfAnEarlierLaunchReportsNothing) {
-    Execute(HttpMethod::GET, 10);
+    const auto early = Execute(HttpMethod::GET);
     Gate->BeginLaunch("next", "online");
-    Answer(503);
-    EXPECT_EQ(Sent.size(), 1u);
+    early->Answer(503);
+    EXPECT_EQ(early->Timeouts.size(), 1u);
     EXPECT_THAT(Reports, IsEmpty());
-    Execute(HttpMethod::PUT, 10);
+    const auto late = Execute(HttpMethod::PUT);
     Gate->UpdateAvailability("next", "maintenance");
-    Answer(404);
-    Gate->StartupFailed("next");
+    late->Answer(404);
+    Gate->StartupFailed();
     EXPECT_THAT(Reports, ElementsAre("next maintenance"));
 }
 

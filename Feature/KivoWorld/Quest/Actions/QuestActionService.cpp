@@ -7,7 +7,7 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Loop/Clocks.h"
 #include "Maths/Numbers.h"
-#include "Network/KivoWorldNetwork.h"
+#include "Network/IKivoWorldNetwork.h"
 #include "PlayerState/KorvalinIdentityServiceExtensions.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Quest/IQuestManager.h"
