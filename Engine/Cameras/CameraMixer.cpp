@@ -18,6 +18,8 @@ bool CameraMixer::IsLive(const VirtualCamera& camera) const {
     return camera.IsActive() && (_live.Lock().get() == &camera || (_blend && _blend->From.Lock().get() == &camera));
 }
 
+bool CameraMixer::IsOnTheWay() const { return IsActive() && (_blend || Cameras().Top() != _live.Lock().get()); }
+
 const CameraMixer::CustomBlend* CameraMixer::FindCustomBlend(std::string_view from, std::string_view to) const {
     using Names = std::pair<std::string_view, std::string_view>;
     for (const auto& names : {Names{from, to}, Names{"", to}, Names{from, ""}, Names{"", ""}})

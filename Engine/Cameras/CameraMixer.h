@@ -26,6 +26,8 @@ public:
     bool IsLive(const VirtualCamera& camera) const;
 
     bool IsBlending() const { return _blend.has_value(); }
+    // Begins earlier than the blend, which waits for the late update: as soon as another camera has the highest priority.
+    bool IsOnTheWay() const;
     float BlendDuration() const { return _blend ? _blend->Duration : 0; }
     float TimeInBlend() const { return _blend ? _blend->Time : 0; }
 

@@ -32,6 +32,13 @@ void Renderer::SetMaterials(const std::vector<std::shared_ptr<Material>>& materi
     OnLookChanged();
 }
 
+void Renderer::SetStandIn(int slot, std::shared_ptr<Material> material) {
+    if (std::size_t(slot) >= _standIns.size()) _standIns.resize(std::size_t(slot) + 1);
+    _standIns[std::size_t(slot)] = std::move(material);
+    if (std::ranges::all_of(_standIns, [](const auto& standIn) { return !standIn; })) _standIns.clear();
+    OnLookChanged();
+}
+
 const PropertyBlock& Renderer::GetBlock(int slot) const {
     static const PropertyBlock none;
     return std::size_t(slot) < _slotBlocks.size() ? _slotBlocks[std::size_t(slot)] : none;
@@ -54,7 +61,9 @@ void Renderer::SetBlock(int slot, const PropertyBlock& block) {
     OnLookChanged();
 }
 
-bool Renderer::HasOverrides() const { return !_block.IsEmpty() || !std::ranges::all_of(_slotBlocks, &PropertyBlock::IsEmpty); }
+bool Renderer::HasOverrides() const {
+    return !_block.IsEmpty() || !_standIns.empty() || !std::ranges::all_of(_slotBlocks, &PropertyBlock::IsEmpty);
+}
 
 void Renderer::SetCastsShadow(bool casts) {
     _castsShadow = casts;
@@ -71,7 +80,9 @@ void Renderer::OnEnabled() {
 }
 
 DrawItem Renderer::ItemOf(int slot) const {
-    DrawItem item{.Material = GetMaterial(slot).get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
+    const bool hasStandIn = std::size_t(slot) < _standIns.size() && _standIns[std::size_t(slot)];
+    const auto& material = hasStandIn ? _standIns[std::size_t(slot)] : GetMaterial(slot);
+    DrawItem item{.Material = material.get(), .Part = slot, .Place = GetTransform().ToWorld(), .Order = _sortingOrder};
     if (!_block.IsEmpty()) item.Overrides = &_block;
     if (const auto& block = GetBlock(slot); !block.IsEmpty()) item.SlotOverrides = &block;
     return item;

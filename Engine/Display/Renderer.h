@@ -20,6 +20,8 @@ public:
     std::vector<std::shared_ptr<Material>> Materials() const;
     void SetMaterial(std::shared_ptr<Material> material, int slot = 0);
     void SetMaterials(const std::vector<std::shared_ptr<Material>>& materials);
+    // Drawn in place of the slot's material until it is set to null. That material can be changed meanwhile.
+    void SetStandIn(int slot, std::shared_ptr<Material> material);
 
     // Values that this renderer puts in place of its materials' own; those of a slot win. Set an empty block to end that.
     const PropertyBlock& GetBlock() const { return _block; }
@@ -51,6 +53,7 @@ private:
     PropertyBlock _block;
     CancelCallback _leaveDisplay;
     std::vector<PropertyBlock> _slotBlocks;  // emptied but kept, so that setting one again allocates nothing
+    std::vector<std::shared_ptr<Material>> _standIns;
 
 public:
     using Serialised = Members<Renderer, &Renderer::_materials, &Renderer::_sortingOrder, &Renderer::_castsShadow>;

@@ -25,7 +25,7 @@ std::optional<Vector3> SubjectOf(const VirtualCamera& camera) {
 Camera* CameraController::RenderCamera() const { return _renderCamera.Lock().get(); }
 
 bool CameraController::IsTransitioning() const {
-    return (_mixer && _mixer->IsBlending()) || (_splitBlend && _splitBlend->IsBlending());
+    return (_mixer && _mixer->IsOnTheWay()) || (_splitBlend && _splitBlend->IsBlending());
 }
 
 float CameraController::TransitionSecondsRemaining() const {
@@ -40,6 +40,7 @@ void CameraController::SetDefaultCamera(VirtualCamera& camera) {
     LowerFocusCamera();
     _currentState = CameraState::Default;
     if (_splitBlend) _splitBlend->SetDefaultCamera(camera);
+    std::exchange(_use, CancelSource()).Cancel();
 }
 
 void CameraController::SetRenderCamera(const Ref<Camera>& camera) {
@@ -49,25 +50,33 @@ void CameraController::SetRenderCamera(const Ref<Camera>& camera) {
     if (_splitBlend && _defaultCamera) _splitBlend->SetDefaultCamera(_defaultCamera);
 }
 
-void CameraController::FocusOnObject(VirtualCamera& objectCamera) {
+ViewUse CameraController::FocusOnObject(VirtualCamera& objectCamera) {
     KivoWorldLog.Debug("Camera state FocusedOnObject: '" + objectCamera.Name() + "'");
     if (_currentState == CameraState::Default) CentreDefaultCameraOnSubjectOf(objectCamera);
-    SetActiveCamera(objectCamera);
-    _currentState = CameraState::FocusedOnObject;
+    return Take(objectCamera, CameraState::FocusedOnObject);
 }
 
-void CameraController::EnterWorldLevelUp(VirtualCamera& levelUpCamera) {
-    SetActiveCamera(levelUpCamera);
-    _currentState = CameraState::InWorldLevelUp;
+ViewUse CameraController::EnterWorldLevelUp(VirtualCamera& levelUpCamera) {
+    return Take(levelUpCamera, CameraState::InWorldLevelUp);
 }
 
-void CameraController::SetActiveCamera(VirtualCamera& camera) {
+ViewUse CameraController::Take(VirtualCamera& camera, CameraState state) {
     const int priority = DefaultCamera().Priority() + PriorityOffset;
     KivoWorldLog.Debug(fmt::format("Active camera: '{}' (replacing '{}')", camera.Name(),
                                    _activeFocusCamera ? _activeFocusCamera->Name() : "none"));
+    const bool isSameCamera = _activeFocusCamera == camera;
     LowerFocusCamera();
     camera.SetPriority(priority);
     _activeFocusCamera = camera;
+    _currentState = state;
+    if (isSameCamera) return ViewUse(_use);
+
+    // Those who lose the view may take it back at once.
+    CancelSource ended = std::exchange(_use, CancelSource()), taken = std::exchange(_untilTaken, CancelSource());
+    const ViewUse made(_use);
+    ended.Cancel();
+    taken.Cancel();
+    return made;
 }
 
 void CameraController::ResetToDefault() {
@@ -78,6 +87,7 @@ void CameraController::ResetToDefault() {
         KivoWorldLog.Debug(fmt::format("Reset to default camera: no active focus (state {})", EnumName(_currentState)));
     }
     _currentState = CameraState::Default;
+    std::exchange(_use, CancelSource()).Cancel();
 }
 
 void CameraController::UpdateDefaultCameraPosition(const Vector3& position) {

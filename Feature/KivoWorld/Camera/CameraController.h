@@ -15,15 +15,17 @@ public:
 
     void SetDefaultCamera(VirtualCamera& camera) override;
     void SetRenderCamera(const Ref<Camera>& camera) override;
-    void FocusOnObject(VirtualCamera& objectCamera) override;
-    void EnterWorldLevelUp(VirtualCamera& levelUpCamera) override;
-    void SetActiveCamera(VirtualCamera& camera) override;
-    bool IsActiveCamera(const Ref<VirtualCamera>& camera) const override { return camera == _activeFocusCamera; }
+    ViewUse FocusOnObject(VirtualCamera& objectCamera) override;
+    ViewUse EnterWorldLevelUp(VirtualCamera& levelUpCamera) override;
+    ViewUse SetActiveCamera(VirtualCamera& camera) override { return Take(camera, _currentState); }
+    ViewUse PresentUse() const override { return _activeFocusCamera ? ViewUse(_use) : ViewUse(); }
+    CancelToken UntilTaken() const override { return _untilTaken; }
     void ResetToDefault() override;
     void UpdateDefaultCameraPosition(const Vector3& position) override;
 
 private:
     VirtualCamera& DefaultCamera() const;
+    ViewUse Take(VirtualCamera& camera, CameraState state);
     void LowerFocusCamera();
     void CentreDefaultCameraOnSubjectOf(const VirtualCamera& camera);
 
@@ -32,5 +34,7 @@ private:
     Ref<CameraMixer> _mixer;
     Ref<CameraSplitBlend> _splitBlend;
     CameraState _currentState = CameraState::Default;
+    CancelSource _use;  // of the active focus camera
+    CancelSource _untilTaken;
     Event<Vector3> _onDefaultCameraPositionChanged;
 };

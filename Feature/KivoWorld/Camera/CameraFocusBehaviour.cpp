@@ -23,7 +23,8 @@ void CameraFocusBehaviour::OnCreated() {
 }
 
 void CameraFocusBehaviour::OnDisabled() {
-    _pin.End();
+    StopSequences();
+    _onViewLost.Dispose();
     EndAlternateFocus();
     _isInteracting = false;
     FadeOccludersIn();
@@ -86,9 +87,11 @@ void CameraFocusBehaviour::Focus(const Shot& shot, const FramedBounds& framedBou
         _pin.Restart();
         PinPose(shot, _pin).Forget();
     }
-    if (!_cameraController->IsActiveCamera(shot.Camera)) shot.Camera->DropDamping();
+    if (!shot.Camera->IsLive()) shot.Camera->DropDamping();
     FadeOccludersOut(shot.Camera->GetTransform().Position(), framedBounds ? std::optional(framedBounds()) : std::nullopt);
-    _cameraController->FocusOnObject(*shot.Camera.Lock());
+    _onViewLost.Dispose();
+    _view = _cameraController->FocusOnObject(*shot.Camera.Lock());
+    _onViewLost.Watch(_view, [this] { OnViewLost(); });
     _sequence.Restart();
     Settle(_sequence).Forget();
 }
@@ -102,24 +105,26 @@ void CameraFocusBehaviour::EndAlternateFocus() {
     if (std::exchange(_isAlternateLive, false)) _alternate.GoHome();
 }
 
-void CameraFocusBehaviour::Release(bool resetsCamera) {
+void CameraFocusBehaviour::Release() {
+    _onViewLost.Dispose();
     _pin.End();
     EndAlternateFocus();
     _isInteracting = false;
     _main.GoHome();
-    if (resetsCamera) _cameraController->ResetToDefault();
+    _cameraController->GiveBack(_view);
     FadeOccludersIn();
+}
+
+// Somebody else has the view now, so nobody need wait for the close-up.
+void CameraFocusBehaviour::OnViewLost() {
+    StopSequences();
+    _isSettled = true;
+    Release();
 }
 
 Task<> CameraFocusBehaviour::ReleaseAfter(double seconds, CancelToken token) {
     co_await Delay(seconds, token);
-    // The learner may be talking to somebody else by now.
-    Release(HasTheView());
-}
-
-bool CameraFocusBehaviour::HasTheView() const {
-    const auto isActive = [&](const Shot& shot) { return shot.Camera && _cameraController->IsActiveCamera(shot.Camera); };
-    return isActive(_main) || isActive(_alternate);
+    Release();
 }
 
 Task<> CameraFocusBehaviour::Settle(CancelToken token) {

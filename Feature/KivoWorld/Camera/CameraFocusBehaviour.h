@@ -1,4 +1,5 @@
 #pragma once
+#include "Camera/ViewUse.h"
 #include "Interaction/IInteractionBehaviour.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
@@ -50,8 +51,8 @@ private:
     void Focus(const Shot& shot, const FramedBounds& framedBounds = {});
     void StopSequences();
     void EndAlternateFocus();
-    void Release(bool resetsCamera = true);
-    bool HasTheView() const;
+    void Release();
+    void OnViewLost();
     bool PlaceAtAnchor(const Shot& shot);
     void FadeOccludersOut(const Vector3& cameraPosition, std::optional<Bounds> framedBounds);
     void FadeOccludersIn();
@@ -73,6 +74,8 @@ private:
     Ref<SceneObject> _poseAnchor;
     Lifetime _sequence{*this};  // settling or a delayed release
     Lifetime _pin{*this};
+    ViewUse _view;
+    CancelCallback _onViewLost;
     double _earliestReleaseTime = 0;
     bool _isAlternateLive = false, _isInteracting = false, _hasFadedOccluders = false, _isSettled = true;
 

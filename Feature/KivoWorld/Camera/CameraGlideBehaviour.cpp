@@ -17,6 +17,8 @@ std::optional<Vector3> GroundAtScreenCentre(const Camera& camera) {
     return MathUtils::TryProjectToGround(view.ScreenToRay(view.Pixels() / 2.0f));
 }
 
+std::string ToText(const Vector3& place) { return fmt::format("({:.2f}, {:.2f}, {:.2f})", place.x, place.y, place.z); }
+
 }  // namespace
 
 void CameraGlideBehaviour::Construct(ICameraController& cameraController, ISubscriber<PanToPositionSignal>& panRequests,
@@ -32,34 +34,42 @@ void CameraGlideBehaviour::OnStarted() {
 }
 
 void CameraGlideBehaviour::OnDestroyed() {
-    if (_panning) EndPan(false);
+    if (_panning || _waiting) EndPan(false);
 }
 
 void CameraGlideBehaviour::HandleRequest(const PanToPositionSignal& request) {
-    const auto place = fmt::format("({:.2f}, {:.2f}, {:.2f})", request.Position.x, request.Position.y, request.Position.z);
     if (const CameraState state = _cameraController->CurrentState(); state != CameraState::Default) {
-        KivoWorldLog.Debug(fmt::format("Ignoring camera pan to {}: camera is {}", place, EnumName(state)));
+        KivoWorldLog.Debug(fmt::format("Ignoring camera pan to {}: camera is {}", ToText(request.Position), EnumName(state)));
         return _panEnded->Publish({.Arrived = false});
     }
+    if (_panning || !_cameraController->IsTransitioning()) return Begin(request);
+    _waiting = request;
+    _whileWaiting = _cameraController->UntilTaken();
+}
+
+void CameraGlideBehaviour::Begin(const PanToPositionSignal& request) {
     const Camera* view = _cameraController->RenderCamera();
     const auto aimed = view ? GroundAtScreenCentre(*view) : std::nullopt;
     if (!aimed) {
-        KivoWorldLog.Warning("Skipping camera pan to " + place + ": screen-center ray missed the ground plane");
+        KivoWorldLog.Warning("Skipping camera pan to " + ToText(request.Position) +
+                             ": screen-center ray missed the ground plane");
         return _panEnded->Publish({.Arrived = false});
     }
 
-    KivoWorldLog.Debug("Panning camera to " + place);
+    KivoWorldLog.Debug("Panning camera to " + ToText(request.Position));
     _panning = true;
     _arrivalDistance = request.ArrivalDistance;
     _currentPosition = view->GetTransform().Position();
     _toPosition = _currentPosition + (request.Position - *aimed) * Vector3(1, 0, 1);
     _camera->GetTransform().SetPosition(_currentPosition);
-    _cameraController->SetActiveCamera(*_camera.Lock());
+    _view = _cameraController->SetActiveCamera(*_camera.Lock());
 }
 
 void CameraGlideBehaviour::LateUpdate() {
+    if (_waiting && _whileWaiting.IsCancelled()) EndPan(false);
+    if (_waiting && !_cameraController->IsTransitioning()) Begin(*std::exchange(_waiting, {}));
     if (!_panning) return;
-    if (!_cameraController->IsActiveCamera(_camera)) {
+    if (!_view.Lasts()) {
         KivoWorldLog.Debug("Camera pan interrupted; another transition owns the camera");
         return EndPan(false);
     }
@@ -83,5 +93,6 @@ void CameraGlideBehaviour::Advance() {
 
 void CameraGlideBehaviour::EndPan(bool arrived) {
     _panning = false;
+    _waiting.reset();
     _panEnded->Publish({arrived});
 }

@@ -25,8 +25,8 @@ Vector2 ScreenDeltaToWorld(const Camera& camera, Vector2 screenDelta) {
 }  // namespace
 
 void CameraPanBehaviour::Construct(ICameraController& cameraController, ISubscriber<InputPinchEvent>& pinches,
-                                   ISubscriber<InputDragEvent>& drags, IKivoWorldTrackingCoordinator& trackingCoordinator,
-                                   const Clocks& clocks) {
+                                   ISubscriber<InputDragEvent>& drags, ISubscriber<InputPressEvent>& presses,
+                                   IKivoWorldTrackingCoordinator& trackingCoordinator, const Clocks& clocks) {
     _cameraController = &cameraController;
     _trackingCoordinator = &trackingCoordinator;
     _clocks = &clocks;
@@ -43,13 +43,19 @@ void CameraPanBehaviour::Construct(ICameraController& cameraController, ISubscri
 
     cameraController.OnDefaultCameraPositionChanged().Subscribe(*this, [this](const Vector3& moved) { AdoptPosition(moved); });
     drags.Subscribe(*this, [this](const auto& drag) { HandleDrag(drag); });
+    presses.Subscribe(*this, [this](const auto& press) {
+        if (press.Phase == PressPhase::Down) HoldStill();  // a finger laid on the gliding town stops it
+    });
     pinches.Subscribe(*this, [this](const auto& pinch) { HandlePinch(pinch); });
 }
 
 bool CameraPanBehaviour::IsLive() const { return _oculorCamera && _oculorCamera->IsLive(); }
 
 void CameraPanBehaviour::LateUpdate() {
-    if (!IsLive()) return;
+    if (!IsLive()) {
+        _flingVelocity = Vector2(0);
+        return;
+    }
     const float seconds = _clocks->Delta();
     _panTarget = WithinSoftBounds(_panTarget);
     FitSoftBounds();
@@ -113,6 +119,10 @@ void CameraPanBehaviour::EndDrag() {
 
 void CameraPanBehaviour::CancelDrag() {
     _isDragging = false;
+    HoldStill();
+}
+
+void CameraPanBehaviour::HoldStill() {
     _flingVelocity = _worldEmaVelocity = Vector2(0);
     _panTarget = _currentPosition;
 }

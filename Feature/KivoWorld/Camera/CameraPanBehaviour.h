@@ -13,13 +13,15 @@ class VirtualCamera;
 class CameraPanBehaviour final : public Component, public ILateUpdate {
 public:
     void Construct(ICameraController& cameraController, ISubscriber<InputPinchEvent>& pinches, ISubscriber<InputDragEvent>& drags,
-                   IKivoWorldTrackingCoordinator& trackingCoordinator, const Clocks& clocks);
+                   ISubscriber<InputPressEvent>& presses, IKivoWorldTrackingCoordinator& trackingCoordinator,
+                   const Clocks& clocks);
 
     void LateUpdate() override;
 
 private:
     bool IsLive() const;
     void HandleDrag(const InputDragEvent& drag);
+    void HoldStill();
     void BeginDrag();
     void MoveDrag(Vector2 screenDelta);
     void EndDrag();

@@ -1,27 +1,31 @@
 #pragma once
 #include "Audio/ISfxManager.h"
+#include "Camera/ViewUse.h"
+#include "Interaction/InteractionSignals.h"
+#include "Messaging/MessageChannel.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Scenes/ISceneCompositionManager.h"
 
-class CameraMixer;
 class ICameraController;
 class INpcManager;
 class VirtualCamera;
 struct CameraActivated;
 
-// A door: the first time that the view has moved to its camera, it opens another place of the world.
+// A door: once the view has moved to its camera, it opens another place of the world. A learner who turns to something else
+// on the way stays where they are.
 class CameraSceneTransitionTrigger final : public Component {
 public:
     void Construct(ISfxManager& sfxManager, ISceneCompositionManager& sceneCompositionManager, INpcManager& npcManager,
-                   ICameraController& cameraController);
+                   ICameraController& cameraController, ISubscriber<MenuOpenedSignal>& menuOpened);
 
 protected:
     void OnEnabled() override;
 
 private:
     void OnCameraActivated(const CameraActivated& activation);
-    Task<> TransitionAsync(Ref<CameraMixer> mixer, std::string cameraName);
+    Task<> OpenAsync(std::string cameraName);
+    Task<> ArriveAsync(CancelToken token);
 
     Ref<VirtualCamera> _triggerCamera;
     SceneId _targetSceneId = SceneId::None;
@@ -33,6 +37,7 @@ private:
     ISceneCompositionManager* _sceneCompositionManager = nullptr;
     INpcManager* _npcManager = nullptr;
     ICameraController* _cameraController = nullptr;
+    ViewUse _view;  // on the way in
     bool _triggered = false;
 
 public:

@@ -15,7 +15,9 @@ std::optional<Vector3> MathUtils::TryProjectToGround(const Vector3& position, co
 std::optional<Vector3> MathUtils::TryCentreOn(const Vector3& subject, const Quaternion& rotation, float height) {
     const Vector3 forward = rotation * Axis::Forward;
     if (std::abs(forward.y) <= 0.01f) return {};
-    return subject - forward * ((subject.y - height) / forward.y);
+    const float distance = (subject.y - height) / forward.y;
+    if (distance < 0) return {};
+    return subject - forward * distance;
 }
 
 Vector3 MathUtils::GetArcPosition(const Vector3& subject, float fromDistance, const Quaternion& rotation,

@@ -10,7 +10,8 @@ inline Vector2 OnGround(const Vector3& point) { return {point.x, point.z}; }
 std::optional<Vector3> TryProjectToGround(const Ray& ray);
 std::optional<Vector3> TryProjectToGround(const Vector3& position, const Quaternion& rotation);
 
-// The point at that height from which a camera turned this way looks straight at the subject; none if it looks almost level.
+// The point at that height from which a camera turned this way looks straight at the subject; none if it looks almost level, or
+// away from it.
 std::optional<Vector3> TryCentreOn(const Vector3& subject, const Quaternion& rotation, float height);
 
 // Where a camera that is turned by `rotation` stands at the part u of its swing around the subject to the target pose. The

@@ -62,24 +62,28 @@ bool NpcOcclusionBlocker::IsTrueOfAnyPart(const std::function<bool(const Bounds&
 void NpcOcclusionBlocker::SetFade(float fade, const ToFadeMaterial& toFadeMaterial) {
     fade = Clamp01(fade);
     if (fade == 0) return ClearFade();
-    if (std::exchange(_fade, fade) == 0) BeginFade(toFadeMaterial);
-    for (const Part& part : _parts)
-        if (const auto renderer = part.Target.Lock()) ShowFade(part, *renderer);
+    if (std::exchange(_fade, fade) == 0) BeginFade();
+    for (Part& part : _parts)
+        if (const auto renderer = part.Target.Lock()) ShowFade(part, *renderer, toFadeMaterial);
 }
 
 void NpcOcclusionBlocker::ClearFade() {
     if (std::exchange(_fade, 0) == 0) return;
     for (Part& part : _parts) {
-        const auto restMaterials = std::exchange(part.RestMaterials, {});
+        part.Faded.clear();
         const auto renderer = part.Target.Lock();
         if (!renderer || part.Kind == PartFade::Stays) continue;
         if (part.Kind == PartFade::SwitchesOff) {
             renderer->SetEnabled(true);
             continue;
         }
-        if (part.Kind == PartFade::Dissolves) renderer->SetMaterials(restMaterials);
         renderer->SetCastsShadow(part.CastsShadow);
-        for (int slot = 0; slot < std::ssize(restMaterials); ++slot) renderer->SetBlock(slot, {});
+        for (int slot = 0; slot < renderer->MaterialCount(); ++slot) {
+            renderer->SetStandIn(slot, nullptr);
+            PropertyBlock block = renderer->GetBlock(slot);
+            block.Remove(part.Kind == PartFade::Dissolves ? OcclusionFade : BaseColor);
+            renderer->SetBlock(slot, block);
+        }
     }
 }
 
@@ -95,16 +99,11 @@ NpcOcclusionBlocker::PartFade NpcOcclusionBlocker::Classify(const Renderer& rend
     return std::ranges::all_of(materials, fadesColor) ? PartFade::FadesColor : PartFade::SwitchesOff;
 }
 
-void NpcOcclusionBlocker::BeginFade(const ToFadeMaterial& toFadeMaterial) {
+void NpcOcclusionBlocker::BeginFade() {
     for (Part& part : _parts) {
         const auto renderer = part.Target.Lock();
         part.Kind = renderer ? Classify(*renderer) : PartFade::Stays;
-        if (!renderer) continue;
-        part.RestMaterials = renderer->Materials();
-        part.CastsShadow = renderer->CastsShadow();
-        if (part.Kind != PartFade::Dissolves) continue;
-        for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot)
-            if (const auto& material = part.RestMaterials[slot]) renderer->SetMaterial(toFadeMaterial(material), slot);
+        if (renderer) part.CastsShadow = renderer->CastsShadow();
     }
     if (const auto switching = std::ranges::count(_parts, PartFade::SwitchesOff, &Part::Kind))
         KivoWorldLog.Warning(
@@ -113,16 +112,19 @@ void NpcOcclusionBlocker::BeginFade(const ToFadeMaterial& toFadeMaterial) {
                         switching, Object().Name));
 }
 
-void NpcOcclusionBlocker::ShowFade(const Part& part, Renderer& renderer) const {
+void NpcOcclusionBlocker::ShowFade(Part& part, Renderer& renderer, const ToFadeMaterial& toFadeMaterial) const {
     if (part.Kind == PartFade::Stays) return;
     if (part.Kind == PartFade::SwitchesOff) return renderer.SetEnabled(_fade < SwitchOffPoint);
     renderer.SetCastsShadow(part.CastsShadow && _fade < SwitchOffPoint);  // a shadow can't dissolve
 
-    for (int slot = 0; slot < std::ssize(part.RestMaterials); ++slot) {
-        const auto& material = part.RestMaterials[slot];
+    part.Faded.resize(std::size_t(renderer.MaterialCount()));
+    for (int slot = 0; slot < renderer.MaterialCount(); ++slot) {
+        const auto material = renderer.GetMaterial(slot);  // a lamp may have been switched since the last frame
         if (!material) continue;
         PropertyBlock block = renderer.GetBlock(slot);
         if (part.Kind == PartFade::Dissolves) {
+            if (std::exchange(part.Faded[std::size_t(slot)], material) != material)
+                renderer.SetStandIn(slot, toFadeMaterial(material));
             block.SetFloat(OcclusionFade, _fade);
         } else {
             Color color = material->GetColor(BaseColor);

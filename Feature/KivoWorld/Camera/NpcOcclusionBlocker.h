@@ -29,15 +29,15 @@ private:
     struct Part {
         Ref<Renderer> Target;
         PartFade Kind = PartFade::Stays;
-        std::vector<std::shared_ptr<Material>> RestMaterials;
-        bool CastsShadow = false;  // at rest
+        std::vector<std::shared_ptr<Material>> Faded;  // the materials that dissolving copies stand in for
+        bool CastsShadow = false;                      // at rest
     };
 
     // Asks it of the bounds of each part that is shown, or would be without the fade.
     bool IsTrueOfAnyPart(const std::function<bool(const Bounds&)>& test) const;
     static PartFade Classify(const Renderer& renderer);
-    void BeginFade(const ToFadeMaterial& toFadeMaterial);
-    void ShowFade(const Part& part, Renderer& renderer) const;
+    void BeginFade();
+    void ShowFade(Part& part, Renderer& renderer, const ToFadeMaterial& toFadeMaterial) const;
 
     bool _includeParticles = false;
     std::vector<Part> _parts;

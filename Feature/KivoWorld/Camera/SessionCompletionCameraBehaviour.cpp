@@ -15,7 +15,7 @@ void SessionCompletionCameraBehaviour::Play() {
     _camera->GetTransform().SetPosition(start);
     _camera->GetTransform().SetRotation(view->GetTransform().Rotation());
     _camera->SetLens({view->FieldOfView(), view->Near(), view->Far()});
-    _cameraController->FocusOnObject(*_camera.Lock());
+    _view = _cameraController->FocusOnObject(*_camera.Lock());
 
     const float distance = std::max(_minimumPullbackDistance, start.y * _pullbackHeightMultiplier);
     const Vector3 end = start - view->GetTransform().Forward() * distance;
@@ -28,5 +28,5 @@ void SessionCompletionCameraBehaviour::Play() {
 
 void SessionCompletionCameraBehaviour::ResetCamera() {
     _pullbackMotion.Cancel();
-    if (_cameraController->IsActiveCamera(_camera)) _cameraController->ResetToDefault();
+    _cameraController->GiveBack(_view);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Camera/ViewUse.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "Tweens/Tween.h"
@@ -22,6 +23,7 @@ private:
     float _pullbackHeightMultiplier = 0.2f;  // the higher the camera, the farther it goes
 
     ICameraController* _cameraController = nullptr;
+    ViewUse _view;
     Tween _pullbackMotion;
 
 public:

@@ -61,12 +61,12 @@ void WorldLevelUnlockCameraBehaviour::StartZoom() {
     _toDistance = _currentDistance - _levelUpAnticipationZoomDistance;
     _worldLevelUnlockCamera->GetTransform().SetPosition(view.Position());
     _worldLevelUnlockCamera->GetTransform().SetRotation(view.Rotation());
-    _cameraController->EnterWorldLevelUp(*_worldLevelUnlockCamera.Lock());
+    _view = _cameraController->EnterWorldLevelUp(*_worldLevelUnlockCamera.Lock());
 }
 
 void WorldLevelUnlockCameraBehaviour::LateUpdate() {
     if (!_zooming) return;
-    if (!_cameraController->IsActiveCamera(_worldLevelUnlockCamera)) {
+    if (!_view.Lasts()) {
         _zooming = false;
         return KivoWorldLog.Debug("World level unlock camera interrupted; another transition owns the camera");
     }
@@ -80,6 +80,4 @@ void WorldLevelUnlockCameraBehaviour::LateUpdate() {
     _worldLevelUnlockCamera->GetTransform().SetPosition(_focusPoint - _forward * _currentDistance);
 }
 
-void WorldLevelUnlockCameraBehaviour::Release() {
-    if (_cameraController->CurrentState() == CameraState::InWorldLevelUp) _cameraController->ResetToDefault();
-}
+void WorldLevelUnlockCameraBehaviour::Release() { _cameraController->GiveBack(_view); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Camera/ViewUse.h"
 #include "Records/Members.h"
 #include "Scene/Component.h"
 #include "WorldLevel/IRewardPresentationDirector.h"
@@ -37,6 +38,7 @@ private:
 
     Vector3 _focusPoint{0}, _forward{0};
     float _currentDistance = 0, _toDistance = 0;
+    ViewUse _view;
     bool _zooming = false;
 
 public:

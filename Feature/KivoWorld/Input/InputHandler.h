@@ -3,7 +3,10 @@
 #include "Input/InputEvents.h"
 #include "Messaging/MessageChannel.h"
 
+#include <array>
+
 class Clocks;
+class Display;
 class EventSystem;
 class Input;
 class IUiVisibilityCoordinator;
@@ -14,13 +17,15 @@ class InputHandler final : public ITickable {
 public:
     InputHandler(IPublisher<InputTapEvent>& tapPublisher, IPublisher<InputDragEvent>& dragPublisher,
                  IPublisher<InputPinchEvent>& pinchPublisher, IPublisher<InputPressEvent>& pressPublisher,
-                 IUiVisibilityCoordinator& uiVisibility, const Input& input, const Clocks& clocks, EventSystem* eventSystem);
+                 IUiVisibilityCoordinator& uiVisibility, const Input& input, const Display& display, const Clocks& clocks,
+                 EventSystem* eventSystem);
 
     void Tick() override;
 
 private:
     enum class GestureState { Idle, PointerDown, Dragging, Pinching };
     struct PointerState {
+        int Id = 0;
         Vector2 Position{0};
         bool JustPressed = false, JustReleased = false, IsActive = false;
     };
@@ -31,7 +36,9 @@ private:
     void HandleIdle(const PointerState& pointer);
     void HandlePointerDown(const PointerState& pointer);
     void HandleDragging(const PointerState& pointer);
-    void HandleMultiTouch();
+    bool IsRollOnLifting(const PointerState& pointer, float travel) const;
+    bool HasTwoFingers() const;
+    void HandleTwoFingers();
     void HandleKeyboardZoom();
     void HandleScrollZoom();
     void EndKeyboardZoom();
@@ -45,11 +52,14 @@ private:
     IPublisher<InputPressEvent>& _pressPublisher;
     IUiVisibilityCoordinator& _uiVisibility;
     const Input& _input;
+    const Display& _display;
     const Clocks& _clocks;
     EventSystem* _eventSystem;
 
     GestureState _gestureState = GestureState::Idle;
     Vector2 _pointerStartPosition{0}, _previousPointerPosition{0};
     float _accumulatedDistance = 0, _previousPinchDistance = 0;
+    int _pointer = 0;  // whose press or drag this is
+    std::array<int, 2> _pinchFingers{};
     bool _keyboardZoomActive = false;
 };

@@ -52,7 +52,7 @@ void InteractionManager::HandleDialogueEnded(NpcKey npcKey) {
 
 bool InteractionManager::InteractAt(Vector2 screenPosition) {
     if (_isInDialogue) return false;  // the finger went down before the screen opened, and must not open a second one
-    InteractableObject* picked = RaycastInteractable(screenPosition);
+    InteractableObject* picked = FindTapped(screenPosition);
     if (!picked) return false;
 
     const CameraState stateBefore = _cameraController.CurrentState();
@@ -64,14 +64,22 @@ bool InteractionManager::InteractAt(Vector2 screenPosition) {
     return true;
 }
 
+InteractableObject* InteractionManager::FindTapped(Vector2 screenPosition) {
+    const auto touched = std::exchange(_touched, {});
+    if (touched && touched->ScreenPosition == screenPosition) return touched->Object.Lock().get();
+    return RaycastInteractable(screenPosition);
+}
+
 void InteractionManager::HandlePress(const InputPressEvent& press) {
     if (press.Phase != PressPhase::Down) {
         const auto pressed = std::exchange(_pressedObject, {}).Lock();
         if (!pressed) return;
         return press.Phase == PressPhase::Up ? pressed->PressUp() : pressed->PressCancel();
     }
+    _touched.reset();
     if (_focusedObject) return;
     InteractableObject* picked = RaycastInteractable(press.ScreenPosition);
+    _touched = Touched{press.ScreenPosition, picked};
     if (!picked || !picked->HasPressInteraction()) return;
     picked->Initialize(_scope);
     picked->PressDown();

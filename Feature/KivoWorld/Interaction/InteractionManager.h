@@ -29,6 +29,7 @@ private:
     void HandlePress(const InputPressEvent& press);
     void HandleRequest(const ExternalInteractionRequestedSignal& request);
     void HandleDialogueEnded(NpcKey npcKey);
+    InteractableObject* FindTapped(Vector2 screenPosition);
     bool InteractAt(Vector2 screenPosition);
     InteractableObject* RaycastInteractable(Vector2 screenPosition) const;
     void InteractWithInteractable(InteractableObject& object);
@@ -45,6 +46,12 @@ private:
     IKivoWorldTrackingCoordinator& _trackingCoordinator;
     Physics& _physics;
 
+    // What the finger came down on. The view or the object may have moved on by the time that it lifts.
+    struct Touched {
+        Vector2 ScreenPosition;
+        Ref<InteractableObject> Object;
+    };
+    std::optional<Touched> _touched;
     Ref<InteractableObject> _focusedObject, _pressedObject;
     bool _isInDialogue = false;
 };

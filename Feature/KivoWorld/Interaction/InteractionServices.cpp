@@ -1,4 +1,4 @@
 #include "Interaction/InteractionSignals.h"
 #include "Messaging/SignalRows.h"
 
-void AddInteractionSignals(Scope& scope) { AddSignals<ExternalInteractionRequestedSignal>(scope); }
+void AddInteractionSignals(Scope& scope) { AddSignals<ExternalInteractionRequestedSignal, MenuOpenedSignal>(scope); }

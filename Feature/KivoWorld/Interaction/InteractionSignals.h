@@ -7,3 +7,6 @@ class InteractableObject;
 struct ExternalInteractionRequestedSignal {
     Ref<::InteractableObject> InteractableObject;
 };
+
+// The learner has opened a list or the way out. Doors and trips that were taking them elsewhere give up.
+struct MenuOpenedSignal {};

@@ -6,6 +6,12 @@
 #include "Tweens/Tweens.h"
 #include "UI/VisualElementExtensions.h"
 
+namespace {
+
+constexpr float SeeThrough = 0.5f;  // what lies under a darker cover isn't touched
+
+}  // namespace
+
 void FadeSceneTransition::OnCreated() {
     Element& root = Object().Find<Document>()->Root();
     SetPickingModeRecursive(root, PickingMode::Ignore);
@@ -44,7 +50,9 @@ Task<> FadeSceneTransition::FadeAsync(float from, float to, CancelToken token) {
 }
 
 void FadeSceneTransition::SetOpacity(float opacity) {
-    if (_overlay) _overlay->Set<&Style::Opacity>(opacity);
+    if (!_overlay) return;
+    _overlay->Set<&Style::Opacity>(opacity);
+    _overlay->SetPicking(opacity > SeeThrough ? PickingMode::Position : PickingMode::Ignore);
 }
 
 void FadeSceneTransition::EnableBackgroundCamera(bool enabled) {

@@ -4,8 +4,8 @@
 
 class Element;
 
-// Fades the screen to black and back. Its object has a document with an element "fade-overlay", and a camera that keeps the
-// screen black while no scene has one.
+// Fades the screen to black and back, and takes the touches while nothing can be seen. Its object has a document with an element
+// "fade-overlay", and a camera that keeps the screen black while no scene has one.
 class FadeSceneTransition final : public Component, public ISceneTransition {
 public:
     void CoverImmediately() override;

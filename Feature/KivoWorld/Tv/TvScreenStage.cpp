@@ -42,9 +42,9 @@ Task<> TvScreenStage::EnterAsync(Rect screenRect, CancelToken token) {
     Frame(screenRect);
     FadeOccludersOut();
     _camera->DropDamping();
-    co_await _cameraController->FocusAndWaitForBlendAsync(_camera, token);
-    token.ThrowIfCancelled();
-    if (!HasTheView()) throw Cancelled();
+    _view = _cameraController->FocusOnObject(*_camera.Lock());
+    co_await _cameraController->WaitForBlendAsync(_view, token);
+    _view.ThrowIfCancelled();
 }
 
 void TvScreenStage::Frame(const Rect& screenRect) {
@@ -57,7 +57,7 @@ void TvScreenStage::Frame(const Rect& screenRect) {
     const Vector3 offset = CalculatePosition(box, screenRect, _camera->Lens(), pixels.x / pixels.y);
     _camera->GetTransform().SetPosition(anchor.Position() + anchor.Rotation() * offset);
     _camera->GetTransform().SetRotation(anchor.Rotation());
-    if (_entered && HasTheView()) FadeOccludersOut();
+    if (_entered && _view.Lasts()) FadeOccludersOut();
 }
 
 Vector3 TvScreenStage::CalculatePosition(const Bounds& box, const Rect& target, const CameraLens& lens, float aspect) {
@@ -83,16 +83,13 @@ void TvScreenStage::ClearImage() {
 }
 
 Task<> TvScreenStage::ReturnAsync(CancelToken token) {
-    const bool hadTheView = _entered && HasTheView();
+    const bool hadTheView = _entered && _view.Lasts();
     Release();
-    if (!hadTheView || token.IsCancelled()) co_return;
-
-    co_await NextFrame(token, Phase::AfterLateUpdate);  // the move begins in a late update
-    const auto isOver = [this] {
-        return Ref(_cameraController->RenderCamera()) != _renderCamera ||
-               _cameraController->CurrentState() != CameraState::Default || !_cameraController->IsTransitioning();
-    };
-    co_await WaitUntil(isOver, token);
+    if (!hadTheView) co_return;
+    // Whoever takes the view now needn't wait for the way back.
+    co_await Quietly(WaitUntil([this] { return !_cameraController->IsTransitioning(); },
+                               CancelSource({token, _cameraController->UntilTaken()})));
+    token.ThrowIfCancelled();
 }
 
 void TvScreenStage::Release() {
@@ -101,8 +98,7 @@ void TvScreenStage::Release() {
     _originalMaterials.clear();
     _material.reset();
 
-    if (_renderCamera && Ref(_cameraController->RenderCamera()) == _renderCamera && HasTheView())
-        _cameraController->ResetToDefault();
+    _cameraController->GiveBack(_view);
     _occluderFader->FadeIn(Object(), OccluderFadeMinSeconds);
     VisitReleased.Raise();
 }
@@ -145,8 +141,6 @@ void TvScreenStage::FitImage(Material& material, const Sprite& still) const {
 }
 
 bool TvScreenStage::HasRestingImage() const { return _restingMaterial && _restingMaterial->GetTexture(BaseMapId); }
-
-bool TvScreenStage::HasTheView() const { return _camera && _cameraController->IsActiveCamera(_camera); }
 
 void TvScreenStage::FadeOccludersOut() {
     _occluderFader->FadeOut(Object(), _camera->GetTransform().Position(), GetWorldBounds(), OccluderFadeMinSeconds);

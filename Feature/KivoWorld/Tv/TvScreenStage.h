@@ -1,5 +1,6 @@
 #pragma once
 #include "Assets/Asset.h"
+#include "Camera/ViewUse.h"
 #include "Cameras/CameraPose.h"
 #include "Maths/Bounds.h"
 #include "Messaging/Event.h"
@@ -55,7 +56,6 @@ private:
     void FitImage(Material& material, const Sprite& still) const;
     void PutAtRest(std::shared_ptr<Material> material);
     bool HasRestingImage() const;
-    bool HasTheView() const;
     void FadeOccludersOut();
     Bounds GetWorldBounds() const;
 
@@ -73,6 +73,7 @@ private:
 
     // Of the visit.
     bool _entered = false;
+    ViewUse _view;
     Ref<Camera> _renderCamera;
     std::shared_ptr<Material> _material;
     std::vector<std::shared_ptr<Material>> _originalMaterials;

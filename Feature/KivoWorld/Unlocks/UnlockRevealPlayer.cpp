@@ -48,7 +48,8 @@ Task<> UnlockRevealPlayer::FocusCameraAsync(CancelToken token) {
     CancelSource blend({token});
     const Lifetime listening(*this);
     if (_dialogueStarted) _dialogueStarted->Subscribe(listening, [&blend](const DialogueStartedSignal&) { blend.Cancel(); });
-    co_await Quietly(_cameraController.FocusAndWaitForBlendAsync(_unlockCamera, blend));
+    _view = _cameraController.FocusOnObject(*_unlockCamera);
+    co_await Quietly(_cameraController.WaitForBlendAsync(_view, blend));
     token.ThrowIfCancelled();
 }
 
@@ -60,14 +61,10 @@ Task<> UnlockRevealPlayer::HoldAndResetCameraAsync(CancelToken token) {
     if (!_unlockCamera) co_return;
     if (_holdSeconds > 0) co_await Delay(_holdSeconds, token);
     co_await WaitForConversationAsync(token);
-    ResetCamera();
+    _cameraController.GiveBack(_view);
 }
 
 void UnlockRevealPlayer::Abort() {
     if (_director) _director->Stop();
-    if (!IsInConversation()) ResetCamera();
-}
-
-void UnlockRevealPlayer::ResetCamera() {
-    if (_unlockCamera && _cameraController.IsActiveCamera(_unlockCamera)) _cameraController.ResetToDefault();
+    if (!IsInConversation()) _cameraController.GiveBack(_view);
 }

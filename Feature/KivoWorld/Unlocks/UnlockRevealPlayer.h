@@ -1,4 +1,5 @@
 #pragma once
+#include "Camera/ViewUse.h"
 #include "Messaging/MessageChannel.h"
 #include "Tasks/Task.h"
 
@@ -36,7 +37,6 @@ public:
 
 private:
     bool IsInConversation() const;
-    void ResetCamera();
 
     const Ref<TimelineDirector> _director;
     const Ref<VirtualCamera> _unlockCamera;
@@ -44,4 +44,5 @@ private:
     const float _holdSeconds;
     const IPostDialogueGate* _gate;
     ISubscriber<DialogueStartedSignal>* _dialogueStarted;
+    ViewUse _view;
 };

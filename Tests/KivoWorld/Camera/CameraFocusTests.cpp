@@ -66,7 +66,7 @@ struct CameraFocusTests : StageFixture {
 TEST_F(CameraFocusTests, TheViewArcsInWithoutAJumpAndComesBackCentredOnTheSubject) {
     auto& subject = Subject(5);
     subject.OnInteract();
-    EXPECT_FALSE(Controller->IsTransitioning());
+    EXPECT_TRUE(Controller->IsTransitioning());
     Run(0.01);
     EXPECT_THAT(EyePosition(), IsNear(Vector3(0, 30, -30), 0.1));
     EXPECT_NEAR(Controller->TransitionSecondsRemaining(), 0.74, 1e-4);
@@ -98,10 +98,12 @@ TEST_F(CameraFocusTests, ItIsSettledJustBeforeTheCameraArrives) {
 
 TEST_F(CameraFocusTests, ASecondFocusLowersTheFirstAndLeavesTheOverviewWhereItIs) {
     auto &first = Subject(5), &second = Subject(-5);
-    const auto waiting = Controller->FocusAndWaitForBlendAsync(CameraOf(first), first.Ended());
+    const auto view = Controller->FocusOnObject(CameraOf(first));
+    const auto waiting = Controller->WaitForBlendAsync(view, first.Ended());
     Run(0.3);
     EXPECT_FALSE(waiting.IsDone());
-    const auto arriving = Controller->FocusAndWaitForBlendAsync(CameraOf(second), second.Ended());
+    const auto arriving = Controller->WaitForBlendAsync(Controller->FocusOnObject(CameraOf(second)), second.Ended());
+    EXPECT_FALSE(view.Lasts());
     Run(0.7);
     EXPECT_TRUE(waiting.IsDone() && !arriving.IsDone());
     Run(0.1);
@@ -153,7 +155,7 @@ TEST_F(CameraFocusTests, ADelayedReleaseDoesNotEndALaterFocus) {
         first.OnDeinteract();
         next->OnInteract();
         Run(2);
-        EXPECT_TRUE(Controller->IsActiveCamera(CameraOf(*next)));
+        EXPECT_EQ(CameraOf(*next).Priority(), 11);
     }
 }
 
@@ -171,7 +173,7 @@ TEST_F(CameraFocusTests, AnAnchoredCameraTurnsWithItsAnchorAndGoesHomeAfterwards
     Run(1);
     EXPECT_THAT(EyePosition(), IsNear(Vector3(-9, 2, -3), 1e-3));
     subject.RestoreFocus();
-    EXPECT_TRUE(Controller->IsActiveCamera(CameraOf(subject)));
+    EXPECT_EQ(CameraOf(subject).Priority(), 11);
     subject.OnDeinteract();
     Run(0.1);
     EXPECT_EQ(CameraOf(subject).GetTransform().LocalPosition(), Vector3(0, 2, -6));
@@ -185,7 +187,7 @@ TEST_F(CameraFocusTests, WhatStandsInTheWayDissolvesWithTheMoveAndComesBack) {
     first.OnInteract();
     Run(0.6);
     EXPECT_THAT(tree.Fade(), testing::AllOf(testing::Gt(0.5f), testing::Lt(1))) << "it takes as long as the camera";
-    EXPECT_TRUE(renderer.GetMaterial()->IsEnabled("_OCCLUSION_FADE_ON") && !Paint()->IsEnabled("_OCCLUSION_FADE_ON"));
+    EXPECT_TRUE(renderer.HasOverrides() && !Paint()->IsEnabled("_OCCLUSION_FADE_ON"));
     Run(0.2);
     EXPECT_EQ(renderer.GetBlock(0).GetFloat("_OcclusionFade"), 1);
     EXPECT_FALSE(renderer.CastsShadow());
@@ -195,11 +197,23 @@ TEST_F(CameraFocusTests, WhatStandsInTheWayDissolvesWithTheMoveAndComesBack) {
     World->Get<ICameraOccluderFader>().FadeIn(first.Object(), 0);
     Run(0.8);
     EXPECT_EQ(other.Fade(), 1);
-    EXPECT_EQ(renderer.GetMaterial(), Paint());
-    EXPECT_TRUE(renderer.GetBlock(0).IsEmpty());
+    EXPECT_FALSE(renderer.HasOverrides());
     EXPECT_TRUE(renderer.CastsShadow());
     World->End();
     EXPECT_EQ(other.Fade(), 0);
+}
+
+TEST_F(CameraFocusTests, ALampThatIsSwitchedDuringAFadeStaysSwitched) {
+    auto& lamp = Tree(0, Paint());
+    auto& renderer = *lamp.Object().Find<MeshRenderer>();
+    const auto off = App.Get<Assets>().Load<Material>("World/Materials/Cloth.json");
+    const auto copy = [](const auto& source) { return std::make_shared<Material>(*source); };
+    lamp.SetFade(0.5f, copy);
+    renderer.SetMaterial(off);
+    lamp.SetFade(0.2f, copy);
+    lamp.SetFade(0, copy);
+    EXPECT_EQ(renderer.GetMaterial(), off);
+    EXPECT_FALSE(renderer.HasOverrides());
 }
 
 TEST_F(CameraFocusTests, APartThatCannotDissolveSwitchesOffHalfway) {
@@ -221,6 +235,35 @@ TEST_F(CameraFocusTests, WhatCoversOnlyACheekIsInTheWayToo) {
     const Bounds subject = Subject(0).Object().Find<Collider>()->WorldBounds();
     EXPECT_TRUE(Tree(0.7f, Paint()).Hides({0, 2, -6}, subject));
     EXPECT_FALSE(Tree(-0.9f, Paint()).Hides({0, 2, -6}, subject));
+}
+
+TEST_F(CameraFocusTests, WhoeverTakesTheViewEndsTheCloseUpBeforeAndMendsTheScenery) {
+    auto &first = Subject(5), &second = Subject(-5);
+    auto& tree = Tree(5, Paint());
+    first.OnInteract();
+    Run(1);
+    Controller->FocusOnObject(CameraOf(second));
+    Run(1);
+    EXPECT_EQ(tree.Fade(), 0);
+    first.OnDeinteract();
+    EXPECT_EQ(CameraOf(second).Priority(), 11) << "the view isn't the first one's to give back";
+}
+
+TEST_F(CameraFocusTests, ADoorStaysShutIfTheLearnerTurnsToSomethingElseOnTheWay) {
+    auto& door = *Make(R"({"name": "Door", "position": [0, 2, -6], "components": [{"type": "VirtualCamera"},
+        {"type": "CameraSceneTransitionTrigger", "triggerCamera": ".", "targetSceneId": "Cafe"}]})")
+                      .Find<VirtualCamera>();
+    auto& somebody = Subject(5);
+    for (const double seconds : {0.0, 0.3, 1.0}) {
+        Controller->FocusOnObject(door);
+        Run(seconds);
+        somebody.OnInteract();
+        Run(2);
+        EXPECT_THAT(Places.Loads, testing::IsEmpty()) << seconds;
+    }
+    Controller->FocusOnObject(door);
+    Run(2);
+    EXPECT_THAT(Places.Loads, ElementsAre(SceneId::Cafe)) << "it opens for those who come back";
 }
 
 TEST_F(CameraFocusTests, ADoorOpensItsPlaceOnceAfterTheMoveItsDelayAndAnyFade) {

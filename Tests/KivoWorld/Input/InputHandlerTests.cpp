@@ -66,6 +66,31 @@ TEST_F(InputHandlerTests, NeitherASwipeInOneSlowFrameNorATouchThatIsTakenAwayIsA
     EXPECT_THAT(Frame(), ElementsAre("press Down 50", "press Cancel 50"));
 }
 
+TEST_F(InputHandlerTests, AFingerThatHeldStillMayRollAsItLifts) {
+    Stroke({50, 54});
+    Hand.FingerUp(0, {64, 50});
+    EXPECT_THAT(Frame(), ElementsAre("press Down 50", "tap 50", "press Up 64"));
+}
+
+TEST_F(InputHandlerTests, QuickThumbsBothTap) {
+    Hand.FingerDown(0, {50, 50});
+    Run(0.01);
+    Hand.FingerUp(0, {50, 50});
+    Hand.FingerDown(1, {80, 50});
+    Run(0.01);
+    Hand.FingerUp(1, {80, 50});
+    EXPECT_THAT(Frame(), ElementsAre("press Down 50", "tap 50", "press Up 50", "press Down 80", "tap 80", "press Up 80"));
+}
+
+TEST_F(InputHandlerTests, TwoFingersOnTheInterfaceDoNotZoom) {
+    Hand.FingerDown(0, {5, 50});
+    Hand.FingerDown(1, {50, 50});
+    Run(0.02);
+    Hand.FingerMove(0, {20, 50});
+    Hand.FingerMove(1, {90, 50});
+    EXPECT_THAT(Frame(), IsEmpty());
+}
+
 TEST_F(InputHandlerTests, TheMouseTapsLikeAFinger) {
     Hand.MouseDown(MouseButton::Left, {50, 50});
     Hand.MouseUp(MouseButton::Left, {50, 50});

@@ -27,7 +27,7 @@ QuestNavigator::QuestNavigator(ISceneCompositionManager& scenes, const ICameraCo
                                const INpcManager& npcs, const Clocks& clocks, IPublisher<PanToPositionSignal>& panRequested,
                                IPublisher<PoiTappedSignal>& poiTapped,
                                IPublisher<ExternalInteractionRequestedSignal>& interactionRequested,
-                               ISubscriber<CameraPanEndedSignal>& panEnded)
+                               ISubscriber<CameraPanEndedSignal>& panEnded, ISubscriber<MenuOpenedSignal>& menuOpened)
     : _scenes(scenes),
       _camera(camera),
       _pois(pois),
@@ -39,20 +39,22 @@ QuestNavigator::QuestNavigator(ISceneCompositionManager& scenes, const ICameraCo
     panEnded.Subscribe(*this, [this](const CameraPanEndedSignal& signal) {
         if (const auto pan = _panEnded.lock()) pan->Complete(signal.Arrived);
     });
+    menuOpened.Subscribe(*this, [this](const auto&) { _trip.End(); });
 }
 
 Task<> QuestNavigator::NavigateAsync(QuestDestination destination, QuestNavigationLevel level, Asset<Template> transition) {
     _trip.Restart();
+    EndWhenTheViewIsTaken();
     co_await Quietly(RunTripAsync({std::move(destination), level, std::move(transition), _trip}));
 }
 
 Task<> QuestNavigator::RunTripAsync(Trip trip) {
     const auto& destination = trip.Destination;
-    co_await WaitForFreeCameraAsync(trip.Token);
+    co_await WaitForOverviewAsync(trip.Token);
     KivoWorldLog.Debug(fmt::format("Quest trip to {} at level {}", destination.ToString(), EnumName(trip.Level)));
     if (_scenes.CurrentSceneId() != destination.SceneId) {
         if (!co_await ReachSceneAsync(trip)) co_return;
-        co_await WaitForFreeCameraAsync(trip.Token);
+        co_await WaitForOverviewAsync(trip.Token);
     }
 
     // The learner may have walked through another door while the trip waited.
@@ -64,7 +66,7 @@ Task<> QuestNavigator::RunTripAsync(Trip trip) {
     if (!target) co_return;
     if (destination.SceneId == SceneId::Overworld && !co_await PanAsync(*target, trip.Token)) co_return;
     if (trip.Level != QuestNavigationLevel::Talk) co_return;
-    co_await WaitForFreeCameraAsync(trip.Token);
+    co_await WaitForOverviewAsync(trip.Token);
     Open(destination);
 }
 
@@ -73,7 +75,7 @@ Task<bool> QuestNavigator::ReachSceneAsync(Trip trip) {
     const SceneId scene = trip.Destination.SceneId;
     if (_scenes.CurrentSceneId() != SceneId::Overworld) co_await _scenes.LoadAsync(SceneId::Overworld, trip.Transition, Ended());
     if (scene == SceneId::Overworld) co_return true;
-    co_await WaitForFreeCameraAsync(trip.Token);
+    co_await WaitForOverviewAsync(trip.Token);
 
     auto door = GetBuildingDoorPoiId(scene);
     const auto doorPosition = door ? _pois.TryGetPoiMarkerPosition(*door) : std::nullopt;
@@ -81,8 +83,6 @@ Task<bool> QuestNavigator::ReachSceneAsync(Trip trip) {
         KivoWorldLog.Warning(fmt::format("Quest trip found no overworld door for {}", EnumName(scene)));
         door.reset();
     } else if (!co_await PanAsync(*doorPosition, trip.Token)) {
-        // The learner may have tapped somebody on the way, and no scene must load over that conversation.
-        if (_camera.CurrentState() != CameraState::Default) co_return false;
         door.reset();
     }
     if (trip.Level == QuestNavigationLevel::Look) co_return false;
@@ -92,13 +92,13 @@ Task<bool> QuestNavigator::ReachSceneAsync(Trip trip) {
 Task<bool> QuestNavigator::WalkInAsync(Trip trip, std::optional<std::string> door) {
     const SceneId scene = trip.Destination.SceneId;
     if (door) {
-        _poiTapped.Publish({*door});
+        MoveView([&] { _poiTapped.Publish({*door}); });
         const auto hasReacted = [this, scene] {
             return _scenes.CurrentSceneId() == scene || _scenes.IsTransitioning() ||
                    _camera.CurrentState() != CameraState::Default;
         };
         if (co_await WaitUntilAsync(hasReacted, DoorResponseSeconds, trip.Token)) {
-            const auto isInside = [this, scene] { return _scenes.CurrentSceneId() == scene && IsCameraFree(); };
+            const auto isInside = [this, scene] { return _scenes.CurrentSceneId() == scene && IsOverviewShown(); };
             if (co_await WaitUntilAsync(isInside, BuildingEntrySeconds, trip.Token)) co_return true;
             KivoWorldLog.Warning(fmt::format("Quest trip tapped the door but never entered {}", EnumName(scene)));
             co_return false;
@@ -115,10 +115,9 @@ Task<bool> QuestNavigator::PanAsync(Vector3 position, CancelToken token) {
     _panEnded = pan;
     CancelSource patience{token};
     patience.CancelAfter(PanTimeoutSeconds);
-    _panRequested.Publish({position, ArrivalDistance});
+    MoveView([&] { _panRequested.Publish({position, ArrivalDistance}); });
 
-    // Not inside the camera's answer: what interrupted the pan may not have taken the camera yet.
-    const auto hasArrived = co_await Quietly(pan->Result().Later(patience));
+    const auto hasArrived = co_await Quietly(pan->Result().Until(patience));
     token.ThrowIfCancelled();
     if (!hasArrived)
         KivoWorldLog.Warning(fmt::format("Quest trip's camera pan to ({:.2f}, {:.2f}, {:.2f}) never reported back", position.x,
@@ -126,9 +125,19 @@ Task<bool> QuestNavigator::PanAsync(Vector3 position, CancelToken token) {
     co_return hasArrived.value_or(false);
 }
 
-Task<> QuestNavigator::WaitForFreeCameraAsync(CancelToken token) {
+void QuestNavigator::MoveView(const std::function<void()>& move) {
+    _onViewTaken.Dispose();
+    move();
+    EndWhenTheViewIsTaken();
+}
+
+void QuestNavigator::EndWhenTheViewIsTaken() {
+    _onViewTaken.Watch(_camera.UntilTaken(), [this] { _trip.End(); });
+}
+
+Task<> QuestNavigator::WaitForOverviewAsync(CancelToken token) {
     token.ThrowIfCancelled();
-    while (!IsCameraFree()) co_await NextFrame(token);
+    while (!IsOverviewShown()) co_await NextFrame(token);
 }
 
 Task<bool> QuestNavigator::WaitUntilAsync(std::function<bool()> condition, double seconds, CancelToken token) {
@@ -140,7 +149,7 @@ Task<bool> QuestNavigator::WaitUntilAsync(std::function<bool()> condition, doubl
     co_return true;
 }
 
-bool QuestNavigator::IsCameraFree() const {
+bool QuestNavigator::IsOverviewShown() const {
     return _camera.CurrentState() == CameraState::Default && !_camera.IsTransitioning() && !_scenes.IsTransitioning() &&
            _scenes.CurrentSceneId();
 }

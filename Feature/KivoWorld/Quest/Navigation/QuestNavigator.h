@@ -12,13 +12,14 @@ class INpcManager;
 class IPoiManager;
 class ISceneCompositionManager;
 
-// A trip does what the learner would: it returns to the town, pans to the door, taps it, and finds the target inside.
+// A trip does what the learner would: it returns to the town, pans to the door, taps it, and finds the target inside. It ends
+// as soon as the learner turns to something else, such as another character or the list of quests.
 class QuestNavigator final : public IQuestNavigator, public Living {
 public:
     QuestNavigator(ISceneCompositionManager& scenes, const ICameraController& camera, const IPoiManager& pois,
                    const INpcManager& npcs, const Clocks& clocks, IPublisher<PanToPositionSignal>& panRequested,
                    IPublisher<PoiTappedSignal>& poiTapped, IPublisher<ExternalInteractionRequestedSignal>& interactionRequested,
-                   ISubscriber<CameraPanEndedSignal>& panEnded);
+                   ISubscriber<CameraPanEndedSignal>& panEnded, ISubscriber<MenuOpenedSignal>& menuOpened);
 
     QuestNavigationLevel Level() const override { return _level; }
     void SetLevel(QuestNavigationLevel level) override { _level = level; }
@@ -38,9 +39,12 @@ private:
     Task<bool> WalkInAsync(Trip trip, std::optional<std::string> door);
     Task<bool> PanAsync(Vector3 position, CancelToken token);
 
-    Task<> WaitForFreeCameraAsync(CancelToken token);
+    // Does what moves the view as part of the trip, which goes on.
+    void MoveView(const std::function<void()>& move);
+    void EndWhenTheViewIsTaken();
+    Task<> WaitForOverviewAsync(CancelToken token);
     Task<bool> WaitUntilAsync(std::function<bool()> condition, double seconds, CancelToken token);
-    bool IsCameraFree() const;
+    bool IsOverviewShown() const;
     std::optional<Vector3> TryGetTargetPosition(const QuestDestination& destination) const;
     void Open(const QuestDestination& destination);
 
@@ -55,5 +59,6 @@ private:
 
     QuestNavigationLevel _level = QuestNavigationLevel::WalkIn;
     Lifetime _trip{*this};
+    CancelCallback _onViewTaken;
     std::weak_ptr<Completion<bool>> _panEnded;  // of the pan under way
 };

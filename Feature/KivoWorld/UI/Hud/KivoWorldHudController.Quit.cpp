@@ -31,6 +31,7 @@ Task<> KivoWorldHudController::PresentQuitAsync(CancelToken token) {
         if (token.IsCancelled() && _quitDrawer && _quitDrawer->IsOpen()) _quitDrawer->HideImmediately();
     });
     if (_pointer->Target() == UiElement::BackButton) _pointer->Dismiss();
+    _menuOpened->Publish({});
 
     if (_useBackNavigation)
         co_await QuitAsync(token);

@@ -3,17 +3,19 @@
 #include "Tasks/Finally.h"
 
 void KivoWorldHudController::Construct(
-    IPublisher<SessionQuitRequestedSignal>& quitRequests, ISubscriber<DialogueStartedSignal>& dialogueStarted,
-    ISubscriber<DialogueCompletedSignal>& dialogueCompleted, ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
-    ISubscriber<FlashcardDrillStartedSignal>& drillStarted, ISubscriber<FlashcardDrillCompletedSignal>& drillCompleted,
-    ISubscriber<UiVisibilityChangedSignal>& visibilityChanges, ISubscriber<UiVisibilityDialogueSignal>& visibilityCommands,
-    ISubscriber<GemsAcquiredSignal>& gemsAcquired, ISubscriber<WorldScoreChangedSignal>& worldScores,
-    IPlayerStateReader& playerState, IWorldLevelIncreasedPresentationQueue& presentations, IRewardPresentationDirector& director,
+    IPublisher<SessionQuitRequestedSignal>& quitRequests, IPublisher<MenuOpenedSignal>& menuOpened,
+    ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+    ISubscriber<DialogueCanceledSignal>& dialogueCanceled, ISubscriber<FlashcardDrillStartedSignal>& drillStarted,
+    ISubscriber<FlashcardDrillCompletedSignal>& drillCompleted, ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
+    ISubscriber<UiVisibilityDialogueSignal>& visibilityCommands, ISubscriber<GemsAcquiredSignal>& gemsAcquired,
+    ISubscriber<WorldScoreChangedSignal>& worldScores, IPlayerStateReader& playerState,
+    IWorldLevelIncreasedPresentationQueue& presentations, IRewardPresentationDirector& director,
     IScreenVectaPanelProvider& panelProvider, ISfxManager& sfx, ISceneCompositionManager& scenes, ICameraController& camera,
     IKivoWorldTrackingCoordinator& tracking, IWorldLevelProgressAnchorRegistry& anchorRegistry, ISessionProgress& progress,
     IOnboardingDialogueCoordinator& onboarding, IUiVisibilityCoordinator& visibility, IUiPointer& pointer,
     const CancelSource& activity) {
     _quitRequests = &quitRequests;
+    _menuOpened = &menuOpened;
     _visibilityChanges = &visibilityChanges;
     _worldScores = &worldScores;
     _playerState = &playerState;

@@ -5,6 +5,7 @@
 #include "Dialogue/DialogueSignals.h"
 #include "Flashcards/FlashcardSignals.h"
 #include "Gems/GemSignals.h"
+#include "Interaction/InteractionSignals.h"
 #include "Onboarding/IOnboardingDialogueCoordinator.h"
 #include "PlayerState/IPlayerStateReader.h"
 #include "Reactions/Widgets/WorldLevelIncreasedProgressBarFlareVectaView.h"
@@ -23,9 +24,9 @@
 // Decides what the HUD shows, plays the level bar's part in a reward, and leads out of the place or out of the world.
 class KivoWorldHudController final : public Component, public ILateUpdate {
 public:
-    void Construct(IPublisher<SessionQuitRequestedSignal>& quitRequests, ISubscriber<DialogueStartedSignal>& dialogueStarted,
-                   ISubscriber<DialogueCompletedSignal>& dialogueCompleted, ISubscriber<DialogueCanceledSignal>& dialogueCanceled,
-                   ISubscriber<FlashcardDrillStartedSignal>& drillStarted,
+    void Construct(IPublisher<SessionQuitRequestedSignal>& quitRequests, IPublisher<MenuOpenedSignal>& menuOpened,
+                   ISubscriber<DialogueStartedSignal>& dialogueStarted, ISubscriber<DialogueCompletedSignal>& dialogueCompleted,
+                   ISubscriber<DialogueCanceledSignal>& dialogueCanceled, ISubscriber<FlashcardDrillStartedSignal>& drillStarted,
                    ISubscriber<FlashcardDrillCompletedSignal>& drillCompleted,
                    ISubscriber<UiVisibilityChangedSignal>& visibilityChanges,
                    ISubscriber<UiVisibilityDialogueSignal>& visibilityCommands, ISubscriber<GemsAcquiredSignal>& gemsAcquired,
@@ -74,6 +75,7 @@ private:
     Asset<SfxAsset> _progressSfx, _upgradeSfx, _returnToHubSfx, _leaveInteriorSfx;
 
     IPublisher<SessionQuitRequestedSignal>* _quitRequests = nullptr;
+    IPublisher<MenuOpenedSignal>* _menuOpened = nullptr;
     ISubscriber<UiVisibilityChangedSignal>* _visibilityChanges = nullptr;
     ISubscriber<WorldScoreChangedSignal>* _worldScores = nullptr;
     IPlayerStateReader* _playerState = nullptr;

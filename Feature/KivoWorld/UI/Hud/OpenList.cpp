@@ -1,6 +1,8 @@
 #include "UI/Hud/OpenList.h"
 
-OpenList::OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals) {
+OpenList::OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals,
+                   IPublisher<MenuOpenedSignal>& menuOpened)
+    : _menuOpened(menuOpened) {
     for (const RewardStage stage : {RewardStage::Toast, RewardStage::Vignette})
         director.RegisterStage(stage, RewardStageHandler::Of<&OpenList::MakeWayAsync>(*this));
     reveals.Subscribe(*this, [this](const UnlockPresentationStateSignal& reveal) {
@@ -11,7 +13,7 @@ OpenList::OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPres
 void OpenList::Open(IHudList& list) {
     Close();
     _list = list;
-    Opened.Raise();
+    _menuOpened.Publish({});
 }
 
 void OpenList::Close() {

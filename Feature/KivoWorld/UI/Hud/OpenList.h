@@ -1,5 +1,5 @@
 #pragma once
-#include "Messaging/Event.h"
+#include "Interaction/InteractionSignals.h"
 #include "Messaging/MessageChannel.h"
 #include "WorldLevel/IRewardPresentationDirector.h"
 #include "WorldLevel/WorldLevelSignals.h"
@@ -14,9 +14,8 @@ public:
 // Which of the lists is open. Only one is at a time, and it closes when a level-up or a reveal takes the screen.
 class OpenList final : public Living {
 public:
-    OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals);
-
-    Event<> Opened;
+    OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals,
+             IPublisher<MenuOpenedSignal>& menuOpened);
 
     bool IsAny() const { return bool(_list); }
     bool Is(const IHudList& list) const { return _list && &*_list == &list; }
@@ -27,5 +26,6 @@ public:
 private:
     Task<> MakeWayAsync(RewardContext context, CancelToken token);
 
+    IPublisher<MenuOpenedSignal>& _menuOpened;
     Ref<IHudList> _list;
 };

@@ -19,8 +19,8 @@ constexpr std::array TrackedToastStates{"accepted", "completed", "failed", "remi
 void QuestToastQueue::Construct(const IPostDialogueGate& dialogueGate, OpenList& openList, ISfxManager& sfx,
                                 IKivoWorldTrackingCoordinator& tracking, IRewardPresentationDirector& director,
                                 IQuestDestinationResolver& destinations, IQuestNavigator& navigator,
-                                IPublisher<QuestToastShowingSignal>& showing,
-                                ISubscriber<DialogueStartedSignal>& dialogueStarted) {
+                                IPublisher<QuestToastShowingSignal>& showing, ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                                ISubscriber<MenuOpenedSignal>& menuOpened) {
     _dialogueGate = &dialogueGate;
     _openList = &openList;
     _sfx = &sfx;
@@ -33,7 +33,7 @@ void QuestToastQueue::Construct(const IPostDialogueGate& dialogueGate, OpenList&
         if (_view) _view->HideToastImmediately();
     };
     dialogueStarted.Subscribe(*this, [makeWay](const auto&) { makeWay(); });
-    openList.Opened.Subscribe(*this, makeWay);
+    menuOpened.Subscribe(*this, [makeWay](const auto&) { makeWay(); });
 }
 
 void QuestToastQueue::OnStarted() {

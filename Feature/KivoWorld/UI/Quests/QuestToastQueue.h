@@ -27,7 +27,8 @@ public:
     void Construct(const IPostDialogueGate& dialogueGate, OpenList& openList, ISfxManager& sfx,
                    IKivoWorldTrackingCoordinator& tracking, IRewardPresentationDirector& director,
                    IQuestDestinationResolver& destinations, IQuestNavigator& navigator,
-                   IPublisher<QuestToastShowingSignal>& showing, ISubscriber<DialogueStartedSignal>& dialogueStarted);
+                   IPublisher<QuestToastShowingSignal>& showing, ISubscriber<DialogueStartedSignal>& dialogueStarted,
+                   ISubscriber<MenuOpenedSignal>& menuOpened);
 
     // A reminder that is shown or waits already isn't added again.
     void Add(QuestToast toast);
