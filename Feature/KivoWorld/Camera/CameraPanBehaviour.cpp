@@ -52,10 +52,7 @@ void CameraPanBehaviour::Construct(ICameraController& cameraController, ISubscri
 bool CameraPanBehaviour::IsLive() const { return _oculorCamera && _oculorCamera->IsLive(); }
 
 void CameraPanBehaviour::LateUpdate() {
-    if (!IsLive()) {
-        _flingVelocity = Vector2(0);
-        return;
-    }
+    if (!IsLive()) return HoldStill();
     const float seconds = _clocks->Delta();
     _panTarget = WithinSoftBounds(_panTarget);
     FitSoftBounds();

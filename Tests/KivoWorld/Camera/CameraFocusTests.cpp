@@ -280,6 +280,7 @@ TEST_F(CameraFocusTests, ADoorOpensItsPlaceOnceAfterTheMoveItsDelayAndAnyFade) {
             Run(0.2);
             EXPECT_EQ(Places.Loads.size(), !isBusy || visit == 2);
             Places.IsBusy = false;
+            Run(0.02);
             Controller->ResetToDefault();
             Run(1);
         }

@@ -54,6 +54,27 @@ TEST_F(CameraPanTests, AFlingGlidesOnAndStopsAtTheBounds) {
     EXPECT_THAT(Aim(), IsNear(Vector3(20, 0, 0), 0.05));
 }
 
+TEST_F(CameraPanTests, AFingerStopsAFlingAndACloseUpEndsIt) {
+    const auto fling = [this] {
+        Drag({-3, 0});
+        Publish(InputDragEvent{DragPhase::End});
+        Run(0.05);
+    };
+    fling();
+    Publish(InputPressEvent{PressPhase::Down, Middle});
+    Vector3 before = EyePosition();
+    Run(1);
+    EXPECT_THAT(EyePosition(), IsNear(before, 1e-3));
+
+    fling();
+    const ViewUse view = Controller->EnterWorldLevelUp(CloseUp());
+    Run(1);
+    before = Overview->GetTransform().Position();
+    Controller->GiveBack(view);
+    Run(2);
+    EXPECT_THAT(EyePosition(), IsNear(before, 1e-3));
+}
+
 TEST_F(CameraPanTests, ACancelledDragLeavesTheViewWhereItIs) {
     Drag({10, 0});
     const Vector3 before = EyePosition();
@@ -121,6 +142,16 @@ TEST_F(CameraGlideTests, BringsThePointToTheMiddleAndHandsBackToTheOverview) {
         EXPECT_THAT(Aim(), IsNear(target, 0.05));
         EXPECT_TRUE(Overview->Find<VirtualCamera>()->IsLive());
     }
+}
+
+TEST_F(CameraGlideTests, WaitsForTheWayBackFromACloseUp) {
+    const ViewUse view = Controller->FocusOnObject(CloseUp());
+    Run(1);
+    Controller->GiveBack(view);
+    Publish(PanToPositionSignal{{3, 0, 3}, 0.01f});
+    Run(9);
+    EXPECT_THAT(Heard.Take(), ElementsAre("arrived true"));
+    EXPECT_THAT(EyePosition(), IsNear(Vector3(3, 30, -27), 0.1));
 }
 
 TEST_F(CameraGlideTests, EndsUnarrivedWhenInterruptedRefusedOrDestroyed) {

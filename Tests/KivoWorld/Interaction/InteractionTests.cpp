@@ -72,6 +72,17 @@ TEST_F(InteractionTests, AHeldThingIsReleasedAfterItsTapOrCancelledByADrag) {
     EXPECT_THAT(Heard.Take(), ElementsAre("down", "cancel", testing::StartsWith("drag")));
 }
 
+TEST_F(InteractionTests, ATapGoesToWhatWasUnderTheFingerAsItCameDown) {
+    auto& box = Box();
+    box.Add<Reporter>(Heard);
+    Hand.FingerDown(0, Middle);
+    Run(0.02);
+    box.GetTransform().SetPosition({5, 0, 0});
+    Hand.FingerUp(0, Middle);
+    Run(0.02);
+    EXPECT_THAT(Heard.Take(), testing::Contains("Box tapped"));
+}
+
 TEST_F(InteractionTests, NothingAnswersATapBehindAConversation) {
     Box().Add<Reporter>(Heard);
     Publish(DialogueStartedSignal{});
