@@ -4,6 +4,7 @@
 #include "Foundation/Stopwatch.h"
 #include "Foundation/TaskFailures.h"
 #include "Logging/Failure.h"
+#include "Network/KivoWorldNetwork.h"
 #include "Npc/INpcManager.h"
 #include "Scene/Scenes.h"
 #include "Scenes/ISceneTransition.h"
@@ -14,7 +15,8 @@ SceneCompositionManager::SceneCompositionManager(const SceneCompositionRegistry&
                                                  const Clocks& clocks, IPublisher<SceneUnloadingSignal>& sceneUnloading,
                                                  IPublisher<SceneActivatedSignal>& sceneActivated,
                                                  ISubscriber<LoadSceneCompositionRequestSignal>& loadRequests,
-                                                 IKivoWorldTrackingCoordinator& tracking, INpcManager& npcManager)
+                                                 IKivoWorldTrackingCoordinator& tracking, INpcManager& npcManager,
+                                                 KivoWorldNetwork& network)
     : _registry(registry),
       _scope(scope),
       _scenes(scenes),
@@ -23,7 +25,8 @@ SceneCompositionManager::SceneCompositionManager(const SceneCompositionRegistry&
       _sceneActivated(sceneActivated),
       _loadRequests(loadRequests),
       _tracking(tracking),
-      _npcManager(npcManager) {}
+      _npcManager(npcManager),
+      _network(network) {}
 
 void SceneCompositionManager::Start() {
     _loadRequests.Subscribe(*this, [this](const auto& request) { LoadAsync(request.SceneId, {}, Uncancellable).Forget(); });
@@ -44,27 +47,52 @@ Task<> SceneCompositionManager::LoadAsync(SceneId sceneId, Asset<Template> trans
     co_await Settled(change);
     _isTransitioning = false;
     if (transition) transition->ResetTransition();
-    co_await change;
-    _sceneActivated.Publish({sceneId});
+    const auto failed = co_await change;
+    _sceneActivated.Publish({*_currentSceneId});
+    if (failed) co_await *failed;
 }
 
-Task<> SceneCompositionManager::ChangeAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition,
-                                            bool recordHistory, CancelToken token) {
+Task<std::optional<Task<>>> SceneCompositionManager::ChangeAsync(SceneId sceneId, SceneComposition composition,
+                                                                 Ref<ISceneTransition> transition, bool recordHistory,
+                                                                 CancelToken token) {
     const auto previousId = _currentSceneId;
+    const auto history = _history;
     _npcManager.PreloadForScene(sceneId);
     if (transition && previousId) co_await transition->TransitionOutAsync(token);
     if (transition && !previousId) transition->CoverImmediately();
-
-    if (!_loadedScenes.empty()) {
-        _sceneUnloading.Publish({});
-        co_await UnloadScenesAsync();
-        if (transition) {
-            co_await NextFrame(token);  // by then the memory of the scenes has gone, and with it their hold on assets
-            _scenes.GetAssets().ReleaseUnused();
-        }
-    }
+    co_await LeaveAsync(transition, token);
     if (recordHistory) RecordHistory(sceneId);
 
+    const auto entering = EnterAsync(sceneId, std::move(composition), transition, token);
+    if (co_await Settled(entering) || !previousId || token.IsCancelled()) {
+        co_await entering;
+        co_return std::nullopt;
+    }
+
+    _history = history;
+    const auto returning = ReturnAsync(*previousId, transition, token);
+    if (!co_await Settled(returning) && !token.IsCancelled()) _network.StartupFailed();
+    co_await returning;
+    co_return entering;
+}
+
+Task<> SceneCompositionManager::LeaveAsync(Ref<ISceneTransition> transition, CancelToken token) {
+    if (_loadedScenes.empty()) co_return;
+    _sceneUnloading.Publish({});
+    co_await UnloadScenesAsync();
+    if (!transition) co_return;
+    co_await NextFrame(token);  // by then the memory of the scenes has gone, and with it their hold on assets
+    _scenes.GetAssets().ReleaseUnused();
+}
+
+Task<> SceneCompositionManager::ReturnAsync(SceneId previousId, Ref<ISceneTransition> transition, CancelToken token) {
+    co_await LeaveAsync(transition, token);  // whatever of the other place has been loaded
+    co_await EnterAsync(previousId, _registry.GetComposition(previousId), transition, token);
+}
+
+Task<> SceneCompositionManager::EnterAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition,
+                                           CancelToken token) {
+    const auto previousId = _currentSceneId;
     Stopwatch loading(_clocks);
     loading.Restart();
     co_await LoadScenesAsync(std::move(composition), token);

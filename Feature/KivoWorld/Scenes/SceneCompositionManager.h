@@ -10,17 +10,19 @@ class Clocks;
 class IKivoWorldTrackingCoordinator;
 class INpcManager;
 class ISceneTransition;
+class KivoWorldNetwork;
 class SceneObject;
 class Scenes;
 class Scope;
 
-// A change covers the screen, swaps the scenes, gives the characters a moment to arrive, and reveals the screen again.
+// A change covers the screen, swaps the scenes, gives the characters a moment to arrive, and reveals the screen again. A place
+// that can't be loaded leads back to the one before; if that can't be loaded either, the launch is over.
 class SceneCompositionManager final : public ISceneCompositionManager, public IStartable, public Living {
 public:
     SceneCompositionManager(const SceneCompositionRegistry& registry, Scope& scope, Scenes& scenes, const Clocks& clocks,
                             IPublisher<SceneUnloadingSignal>& sceneUnloading, IPublisher<SceneActivatedSignal>& sceneActivated,
                             ISubscriber<LoadSceneCompositionRequestSignal>& loadRequests, IKivoWorldTrackingCoordinator& tracking,
-                            INpcManager& npcManager);
+                            INpcManager& npcManager, KivoWorldNetwork& network);
     void Start() override;
     void Dispose() { UnloadAllAsync().Forget(); }
 
@@ -41,8 +43,12 @@ private:
     static constexpr double NpcRevealWaitSeconds = 0.5;
     static constexpr double BeforeRevealStepCapSeconds = 4;
 
-    Task<> ChangeAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition, bool recordHistory,
-                       CancelToken token);
+    // Gives the failed attempt if the learner is back where they were.
+    Task<std::optional<Task<>>> ChangeAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition,
+                                            bool recordHistory, CancelToken token);
+    Task<> LeaveAsync(Ref<ISceneTransition> transition, CancelToken token);
+    Task<> EnterAsync(SceneId sceneId, SceneComposition composition, Ref<ISceneTransition> transition, CancelToken token);
+    Task<> ReturnAsync(SceneId previousId, Ref<ISceneTransition> transition, CancelToken token);
     void RecordHistory(SceneId next);
     Task<> LoadScenesAsync(SceneComposition composition, CancelToken token);
     Task<> UnloadScenesAsync();
@@ -59,6 +65,7 @@ private:
     ISubscriber<LoadSceneCompositionRequestSignal>& _loadRequests;
     IKivoWorldTrackingCoordinator& _tracking;
     INpcManager& _npcManager;
+    KivoWorldNetwork& _network;
 
     std::vector<BeforeRevealStep> _beforeRevealSteps;
     std::vector<std::shared_ptr<Scene>> _loadedScenes;

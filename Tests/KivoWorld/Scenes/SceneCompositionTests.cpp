@@ -86,6 +86,21 @@ TEST_F(SceneCompositionTest, OfTwoRequestsTheSecondIsDroppedAndAnUnknownPlaceCha
     EXPECT_EQ(Places().CurrentSceneId(), SceneId::Cafe);
 }
 
+TEST_F(SceneCompositionTest, APlaceThatCannotBeLoadedLeadsBackOrElseTheLaunchIsOver) {
+    UseScene(SceneId::Cafe, "Fixture/Missing");
+    const auto& activations = Collect<SceneActivatedSignal>();
+    EXPECT_ANY_THROW(Await(Places().LoadAsync(SceneId::Cafe, Fade, Uncancellable)));
+    EXPECT_EQ(Places().CurrentSceneId(), SceneId::Overworld);
+    EXPECT_EQ(LoadedYards(), 1);
+    EXPECT_EQ(Darkness(), 0);
+    EXPECT_EQ(activations.size(), 1u) << "the HUD and others wait for it";
+    EXPECT_THAT(Host->SentAs("EngioActivityMessage.Aborted"), testing::IsEmpty());
+
+    UseScene(SceneId::Overworld, "Fixture/Missing");
+    EXPECT_ANY_THROW(Await(Places().LoadAsync(SceneId::Cafe, Fade, Uncancellable)));
+    EXPECT_EQ(Host->SentAs("EngioActivityMessage.Aborted").size(), 1u);
+}
+
 TEST_F(SceneCompositionTest, AStepThatFailsOrNeverEndsDoesNotKeepTheScreenCovered) {
     const auto steps = MakeShared<RevealSteps>(World());
     Places().AddBeforeRevealStep(BeforeRevealStep::Of<&RevealSteps::Endless>(*steps));
