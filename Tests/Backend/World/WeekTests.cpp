@@ -144,6 +144,10 @@ TEST(Week, EachDayHasAFewQuestsAtEveryLevelAndEveryUnlockOpensOne) {
             const auto chats = std::ranges::count_if(quests, IsChat);
             EXPECT_THAT(std::ssize(quests) - chats, testing::AllOf(testing::Ge(3), testing::Le(7)));
             EXPECT_THAT(chats, testing::AllOf(testing::Ge(1), testing::Le(3)));
+            // A second task from the same character would join the list only when the learner believes to be done.
+            Names givers;
+            for (const auto& quest : quests)
+                if (!IsChat(quest)) EXPECT_TRUE(givers.insert(quest["npc"].Text()).second) << quest["questKey"].Text();
         }
     }
 

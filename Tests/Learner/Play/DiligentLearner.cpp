@@ -70,7 +70,7 @@ bool DiligentLearner::ChooseInSilence(const Look& look) {
         const auto found = std::ranges::find_if(offered, [&](const auto& option) { return MatchesPattern(option.Text, answer); });
         return found != offered.end() && _device.Play({{"tap", found->Id}, {"within", 5}});
     };
-    if (choose("*o puedo hablar en voz alta.") || choose("I can't speak*")) return true;
+    if (choose("No puedo hablar en voz alta.") || choose("I can't speak*")) return true;
     const auto words = std::ranges::find(_steps, Verb::Say, &AnswerKey::Step::Does);
     return words != _steps.end() && choose(words->What + "*") && Take(Verb::Say, IsAnything);
 }
