@@ -7,6 +7,7 @@
 #include "Interaction/InteractableObject.h"
 #include "Loop/Waits.h"
 #include "Npc/Body/CharacterAnimationDriver.h"
+#include "Npc/Body/CharacterHands.h"
 #include "Npc/Body/HeldItemDisplay.h"
 #include "Npc/Wandering/NpcNavigationController.h"
 #include "Scene/SceneObject.h"
@@ -29,6 +30,9 @@ void NpcController::OnCreated() {
     _heldItemDisplay = Object().Find<HeldItemDisplay>();
 
     if (!_animationDriver) return KivoWorldLog.Error("Missing CharacterAnimationDriver on " + Object().Name);
+    _hands = MakeShared<CharacterHands>(*this, _animationDriver, _heldItemDisplay, [this](float seconds) {
+        if (_cameraFocusBehaviour) _cameraFocusBehaviour->RequestDeinteractHold(seconds);
+    });
     _animationDriver->HeldItemVisibilityChanged.Subscribe(*this, [this](bool isVisible) { SetItemVisible(isVisible); });
 }
 
@@ -50,8 +54,6 @@ void NpcController::OnReturnToPool() {
     _use.End();
     if (_animationDriver) _animationDriver->ResetState();
     if (_navigation) _navigation->ResetState();
-    _isHoldingItem = false;
-    _putAwayTimer.End();
 }
 
 NpcNavigationController* NpcController::Navigation() const { return _navigation.Lock().get(); }
@@ -82,52 +84,22 @@ Task<> NpcController::WaitForCameraFocusAsync(CancelToken token) {
 }
 
 void NpcController::ReceiveItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors) {
-    if (!_animationDriver) return;
-    _animationDriver->ReceiveItem();
-    ShowItem(itemKey, descriptors);
-    _isHoldingItem = true;
-    _putAwayTimer.Restart();
-    if (!_heldItemDisplay) return;
-    HoldCloseUp(_heldItemDisplay->HoldPauseSeconds() + _heldItemDisplay->PutAwayAnimationSeconds());
-    PutAwayAfterPause(_putAwayTimer).Forget();
-}
-
-Task<> NpcController::PutAwayAfterPause(CancelToken token) {
-    co_await WaitUntil([this] { return _animationDriver->GetHeldItemPhase() == HeldItemPhase::Holding; }, token);
-    co_await Delay(_heldItemDisplay->HoldPauseSeconds(), token);
-    PutAwayItem();
-}
-
-void NpcController::PutAwayItem() {
-    if (!std::exchange(_isHoldingItem, false)) return;
-    _putAwayTimer.End();
-    if (_heldItemDisplay) HoldCloseUp(_heldItemDisplay->PutAwayAnimationSeconds());
-    _animationDriver->PutAwayItem();
+    if (_hands) _hands->Receive(itemKey, descriptors);
 }
 
 void NpcController::GiveItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors) {
-    if (!_animationDriver) return;
-    _animationDriver->GiveItem();
-    ShowItem(itemKey, descriptors);
+    if (_hands) _hands->Give(itemKey, descriptors);
+}
+
+void NpcController::FinishHandover() {
+    if (_hands) _hands->Finish();
 }
 
 Task<> NpcController::ScaleOutHeldItemAsync(CancelToken token) {
     if (_heldItemDisplay) co_await _heldItemDisplay->ScaleOutAsync(token);
 }
 
-void NpcController::ReleaseGiveHold() {
-    if (_animationDriver) _animationDriver->ReleaseGiveHold();
-}
-
-void NpcController::ShowItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors) {
-    if (_heldItemDisplay) _heldItemDisplay->ShowAsync(itemKey, descriptors, Ended()).Forget();
-}
-
 void NpcController::SetItemVisible(bool isVisible) {
     if (isVisible && _itemHandoffSfx) _sfxManager->Play(_itemHandoffSfx);
     if (_heldItemDisplay) _heldItemDisplay->SetItemVisible(isVisible);
-}
-
-void NpcController::HoldCloseUp(float seconds) {
-    if (_cameraFocusBehaviour) _cameraFocusBehaviour->RequestDeinteractHold(seconds);
 }

@@ -13,6 +13,7 @@
 class CameraFocusBehaviour;
 class CharacterAnimationDriver;
 class DialogueBehaviour;
+class CharacterHands;
 class HeldItemDisplay;
 class InteractableObject;
 class ISfxManager;
@@ -43,11 +44,11 @@ public:
 
     // Takes an item from the learner, holds it for a moment and then puts it away.
     void ReceiveItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors);
-    void PutAwayItem();
-    // Holds an item out. It shrinks away when the learner takes it, and the arm sinks when the hold is released.
+    // Holds an item out. It shrinks away when the learner takes it.
     void GiveItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors);
     Task<> ScaleOutHeldItemAsync(CancelToken token);
-    void ReleaseGiveHold();
+    // What is in the hand is put away, and an arm that is held out sinks.
+    void FinishHandover();
 
     void OnGetFromPool() override {}
     void OnReturnToPool() override;
@@ -58,9 +59,6 @@ protected:
 private:
     void SetCelebrating(bool isCelebrating);
     void SetItemVisible(bool isVisible);
-    void ShowItem(const std::string& itemKey, const OwnedItemVariant::DescriptorMap& descriptors);
-    void HoldCloseUp(float seconds);
-    Task<> PutAwayAfterPause(CancelToken token);
 
     Ref<SceneObject> _questIndicatorAnchorTransform;
     Ref<InteractableObject> _interactableObject;
@@ -77,11 +75,10 @@ private:
     Ref<CameraFocusBehaviour> _cameraFocusBehaviour;
     Ref<DialogueBehaviour> _dialogueBehaviour;
     Ref<HeldItemDisplay> _heldItemDisplay;
+    std::shared_ptr<CharacterHands> _hands;
 
     NpcKey _npcKey = NpcKey::None;
-    bool _isHoldingItem = false;
     Lifetime _use{*this};
-    Lifetime _putAwayTimer{*this};
 
 public:
     using Serialised = Members<NpcController, &NpcController::_questIndicatorAnchorTransform, &NpcController::_interactableObject,

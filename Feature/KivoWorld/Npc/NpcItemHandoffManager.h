@@ -23,10 +23,9 @@ public:
 
 private:
     NpcController* ActiveCharacter() const;
-    NpcController* CharacterForHandoff() const;
     void Receive(const OwnedItemVariant& item);
     void Give(const OwnedItemVariant& item);
-    void PutAway();
+    void Finish();
     void EndConversation();
 
     INpcManager& _npcManager;
@@ -38,5 +37,4 @@ private:
     ISubscriber<PutAwayItemDialogueSignal>& _putAway;
 
     NpcKey _activeNpcKey = NpcKey::None;
-    bool _isHolding = false;  // an item that the learner gave
 };

@@ -88,6 +88,25 @@ TEST_F(NpcBodyTest, AGivenItemIsHeldOutUntilItIsTaken) {
     EXPECT_EQ(State(), "Idle");
 }
 
+TEST_F(NpcBodyTest, ItemsThatComeTooQuicklyAreHandedOverOneAfterTheOther) {
+    for (const double pause : {0.0, 0.5, 1.5, 2.3, 3.0}) {
+        Publish(ItemRevokedSignal{{"bread", {}}});
+        Run(pause);
+        Publish(ItemRevokedSignal{{"bread", {}}});
+        RunUntil([this] { return State() == "Item Put Away"; });
+        RunUntil([this] { return State() == "Item_Hold"; });
+        EXPECT_TRUE(ShowsItem()) << pause;
+        Publish(ItemGrantedSignal{{"bread", {}}});
+        Run(5);
+        EXPECT_EQ(State(), "Item_Give_Hold") << pause;
+        Publish(DialogueCompletedSignal{NpcKey::Mirra});
+        Run(1);
+        EXPECT_EQ(State(), "Idle") << pause;
+        EXPECT_FALSE(ShowsItem()) << pause;
+        Publish(DialogueStartedSignal{NpcKey::Mirra});
+    }
+}
+
 TEST_F(NpcBodyTest, APictureThatArrivesTooLateIsNeverShown) {
     Get<SlowSprites>().IsSlow = true;
     Publish(ItemGrantedSignal{{"bread", {}}});

@@ -66,6 +66,7 @@ void CharacterAnimationDriver::InterruptAnimations() {
     for (const auto& trigger : {ReceiveTrigger, PutAwayTrigger, GiveTrigger, GiveReleaseTrigger})
         _animator->ResetTrigger(trigger);
     _animator->SetTrigger(InterruptTrigger);
+    Interrupted.Raise();
 }
 
 void CharacterAnimationDriver::ReceiveItem() { _animator->SetTrigger(ReceiveTrigger); }

@@ -42,6 +42,7 @@ public:
     void ShowHeldItem() { HeldItemVisibilityChanged.Raise(true); }
     void HideHeldItem() { HeldItemVisibilityChanged.Raise(false); }
     Event<bool> HeldItemVisibilityChanged;
+    Event<> Interrupted;  // whatever the hands were doing is over
 
     void PlayUnlockPhase(CharacterUnlockPhase phase);
     // Returns to idle, unless the character has already gone on to something else.
