@@ -7,10 +7,11 @@
 #include "Display/Material.h"
 #include "Loop/Loop.h"
 #include "Scene/Scenes.h"
+#include "Tasks/Guarded.h"
 #include "Text/TextEngine.h"
 
 Canvases::Canvases(Loop& loop, Scenes& scenes, Display& display, TextEngine& text, EventSystem& events)
-    : _loop(loop), _scenes(scenes), _display(display), _text(text), _events(events) {
+    : _scenes(scenes), _display(display), _text(text), _events(events) {
     loop.On(Phase::Input, *this, [this] { _text.Trim(); });
     loop.On(Phase::Interface, *this, [this, &loop] { Step(loop.Time().UnscaledDelta()); });
 }
@@ -45,14 +46,6 @@ void Canvases::Select(Selectable* selectable) {
     if (selectable) selectable->OnSelected(true);
 }
 
-// What one object gets wrong doesn't keep the others waiting.
-template <class Function>
-void Canvases::Guarded(Function&& function) const {
-    try {
-        function();
-    } catch (...) { _loop.Report(std::current_exception()); }
-}
-
 void Canvases::Step(float seconds) {
     _fitting = _canvases;
     for (Canvas* canvas : _fitting) canvas->Fit();
@@ -74,7 +67,10 @@ void Canvases::LayOut() {
     for (int pass = 0; pass < 4 && !_unlaid.empty(); ++pass) {
         const auto groups = std::exchange(_unlaid, {});
         for (auto group = groups.rbegin(); group != groups.rend(); ++group)
-            if (const auto laid = group->Lock(); laid && laid->IsActive()) Guarded([&] { laid->LayOut(); });
+            if (const auto laid = group->Lock(); laid && laid->IsActive()) {
+                LayoutGroup& layout = *laid;
+                Guarded([&] { layout.LayOut(); }, "The component", typeid(layout));
+            }
     }
 }
 
@@ -87,6 +83,6 @@ void Canvases::Arrange() {
 }
 
 void Canvases::Build(Graphic& graphic) {
-    Guarded([&] { graphic.Build(_builder); });
+    Guarded([&] { graphic.Build(_builder); }, "The mesh of", typeid(graphic));
     ++_builtGraphics;
 }

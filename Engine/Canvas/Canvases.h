@@ -49,10 +49,7 @@ public:
 private:
     void Step(float seconds);
     void LayOut();
-    template <class Function>
-    void Guarded(Function&& function) const;
 
-    Loop& _loop;
     Scenes& _scenes;
     Display& _display;
     TextEngine& _text;

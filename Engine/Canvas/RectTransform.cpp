@@ -2,6 +2,7 @@
 
 #include "Display/View.h"
 #include "Scene/SceneObject.h"
+#include "Tasks/Guarded.h"
 
 #include <cmath>
 
@@ -55,7 +56,8 @@ void RectTransform::PlaceAt(Vector2 anchoredPosition) {
     for (SceneObject* child : std::vector(Object().Children()))
         if (auto* below = child->Find<RectTransform>()) below->Refresh();
     for (const auto& component : std::vector(Object().Components()))
-        if (auto* listener = dynamic_cast<IRectListener*>(component.get())) listener->OnRectChanged();
+        if (auto* listener = dynamic_cast<IRectListener*>(component.get()))
+            Guarded([&] { listener->OnRectChanged(); }, "The component", typeid(*listener));
 }
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {

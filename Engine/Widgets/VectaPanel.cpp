@@ -5,6 +5,7 @@
 #include "Display/Texture.h"
 #include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
+#include "Tasks/Guarded.h"
 #include "Widgets/VectaPlayer.h"
 #include "Widgets/VectaWidget.h"
 
@@ -155,8 +156,10 @@ void VectaPanel::SetTexture(std::shared_ptr<Texture> texture) {
 }
 
 void VectaPanel::DrawStaleCells() {
-    for (Cell& cell : _cells)
-        if (std::exchange(cell.IsStale, false)) Draw(cell);
+    for (Cell& cell : _cells) {
+        const VectaArtboard& artboard = *cell.Artboard;
+        if (std::exchange(cell.IsStale, false)) Guarded([&] { Draw(cell); }, "The drawing of", typeid(artboard));
+    }
 }
 
 void VectaPanel::Draw(const Cell& cell) {

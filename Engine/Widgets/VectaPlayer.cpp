@@ -1,6 +1,7 @@
 #include "Widgets/VectaPlayer.h"
 
 #include "Loop/Loop.h"
+#include "Tasks/Guarded.h"
 #include "Widgets/VectaPanel.h"
 #include "Widgets/VectaWidget.h"
 
@@ -26,9 +27,10 @@ void VectaPlayer::Leave(VectaWidget& widget) { std::erase(_widgets, &widget); }
 void VectaPlayer::Advance(float seconds) {
     _advancing = _widgets;
     for (VectaWidget* widget : _advancing)
-        if (std::ranges::find(_widgets, widget) != _widgets.end()) widget->Advance(seconds);
+        if (std::ranges::find(_widgets, widget) != _widgets.end())
+            Guarded([&] { widget->Advance(seconds); }, "The widget", typeid(*widget));
 }
 
 void VectaPlayer::Draw() {
-    for (VectaPanel* panel : _panels) panel->Refresh();
+    for (VectaPanel* panel : _panels) Guarded([&] { panel->Refresh(); }, "The panel", typeid(*panel));
 }

@@ -7,6 +7,8 @@
 #include "Scene/ComponentTypes.h"
 #include "Support/ExpectedFailures.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 using CanvasTest = CanvasFixture;
@@ -81,7 +83,7 @@ TEST_F(CanvasTest, AGraphicThatCannotBeBuiltHoldsNobodyUp) {
     other.SetColor({0, 1, 0, 1});
     for (int i = 0; i < 3; ++i) App.Step();
     EXPECT_EQ(pixels(), std::pair(0x000000U, 0x00ff00U));
-    EXPECT_EQ(failures.Take(), std::vector<std::string>{"no red"}) << "and not again in each frame";
+    EXPECT_THAT(failures.Take(), testing::ElementsAre(testing::EndsWith("no red"))) << "and not again in each frame";
 
     fussy.SetColor({0, 0, 1, 1});
     other.SetColor({1, 0, 0, 1});
