@@ -22,3 +22,19 @@ Color Gradient::At(float time) const {
     return WithAlpha(ValueAt(ColorKeys, time, &GradientColorKey::Color, Color::White),
                      ValueAt(AlphaKeys, time, &GradientAlphaKey::Alpha, 1.0f));
 }
+
+std::vector<float> Gradient::Times() const {
+    std::vector<float> times{0, 1};
+    for (const GradientColorKey& key : ColorKeys) times.push_back(Clamp01(key.Time));
+    for (const GradientAlphaKey& key : AlphaKeys) times.push_back(Clamp01(key.Time));
+    std::ranges::sort(times);
+    times.erase(std::ranges::unique(times).begin(), times.end());
+    return times;
+}
+
+Gradient Gradient::Reversed() const {
+    Gradient reversed{{ColorKeys.rbegin(), ColorKeys.rend()}, {AlphaKeys.rbegin(), AlphaKeys.rend()}};
+    for (GradientColorKey& key : reversed.ColorKeys) key.Time = 1 - key.Time;
+    for (GradientAlphaKey& key : reversed.AlphaKeys) key.Time = 1 - key.Time;
+    return reversed;
+}

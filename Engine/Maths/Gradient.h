@@ -24,4 +24,8 @@ struct Gradient {
 
     // Before the first key and after the last one their values hold.
     Color At(float time) const;
+    // From 0 to 1, with those of all keys between. From each to the next the color changes evenly.
+    std::vector<float> Times() const;
+    // The same from its end to its start.
+    Gradient Reversed() const;
 };

@@ -1,5 +1,6 @@
 #include "FlowImage/FlowImage.h"
 
+#include "Display/Texture.h"
 #include "Scene/SceneForms.h"
 
 #include <algorithm>
@@ -30,10 +31,22 @@ std::vector<FlowImageComponent*> FlowImage::FlowImageComponents() const {
 
 void FlowImage::OnPopulateMesh(MeshBuilder& builder) {
     builder.Clear();  // it still holds the mesh of another graphic
+    const ShapeFill fill = ShapeFill::Of(*this);
     if (!_flowImageCore || _flowImageCore->PreloadVertexData()) Image::OnPopulateMesh(builder);
-    if (_flowImageCore) _flowImageCore->OnPopulateMesh(builder);
+    if (_flowImageCore) _flowImageCore->OnPopulateMesh(builder, fill);
     for (const auto& mutator : _flowImageMutators)
-        if (mutator) mutator->OnPopulateMesh(builder);
+        if (mutator) mutator->OnPopulateMesh(builder, fill);
+}
+
+// A core that repeats the texture gets a copy which does: on the original, others would see one edge shine through at the other.
+std::shared_ptr<const Texture> FlowImage::MainTexture() const {
+    const auto texture = Image::MainTexture();
+    const bool isCopied = _flowImageCore && _flowImageCore->RepeatsTexture() && texture && !texture->IsDrawnInto();
+    if (!isCopied || texture->Wrap == TextureWrap::Repeat) return texture;
+    const auto copy = std::make_shared<Texture>(texture->GetPicture());
+    copy->Wrap = TextureWrap::Repeat;
+    copy->Filter = texture->Filter;
+    return copy;
 }
 
 void JsonForm<FlowImage::MutatorRef>::Read(const Json& json, FlowImage::MutatorRef& mutator, const JsonPlace& place) {

@@ -28,6 +28,9 @@ public:
 
     void OnPopulateMesh(MeshBuilder& builder) override;
 
+protected:
+    std::shared_ptr<const Texture> MainTexture() const override;
+
 private:
     Ref<FlowImageCore> _flowImageCore;
     std::vector<MutatorRef> _flowImageMutators;

@@ -6,11 +6,13 @@
 
 bool SpriteMeshRaycastFilter::IsRaycastLocationValid(Vector2 screenPoint, const View& eventCamera) {
     const auto* image = Object().Find<Image>();
-    const Sprite* sprite = image ? image->GetSprite().get() : nullptr;
+    const Sprite* sprite = image ? image->ActiveSprite().get() : nullptr;
     const auto local = sprite ? image->GetRectTransform().PointFromScreen(screenPoint, eventCamera) : std::nullopt;
-    if (!local) return false;
+    const Rect area = image ? image->SpriteRect() : Rect();
+    if (!local || !area.Contains(*local)) return false;
 
-    const Vector2 point = *local * Vector2(GetTransform().LossyScale());
+    // From the rectangle to the sprite, whose triangles lie around its own pivot.
+    const Vector2 point = FractionIn(area, *local) * sprite->Size() - sprite->Pivot() / sprite->PixelsPerUnit();
     const auto corner = [&](std::size_t index) { return sprite->Vertices()[sprite->Triangles()[index]]; };
     for (std::size_t first = 0; first + 2 < sprite->Triangles().size(); first += 3)
         if (PointInTriangle2D(point, corner(first), corner(first + 1), corner(first + 2))) return true;

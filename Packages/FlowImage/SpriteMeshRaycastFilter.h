@@ -3,7 +3,6 @@
 #include "Scene/Component.h"
 
 // Lets presses through wherever the sprite of its object's image has no triangles.
-// The point is compared in units of the world, so the sprite's pixels per unit must give it the size that it has there.
 class SpriteMeshRaycastFilter final : public Component, public IRaycastFilter {
 public:
     bool IsRaycastLocationValid(Vector2 screenPoint, const View& eventCamera) override;

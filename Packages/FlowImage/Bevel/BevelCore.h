@@ -12,26 +12,24 @@ struct IBevelCorePreset : INamedPreset {
 };
 
 // The image's rectangle with corners that are notched, chamfered, rounded or drawn point by point. The sprite can be sliced or
-// tiled. Changing a corner doesn't mark the image dirty.
+// tiled. Changing it doesn't mark the image dirty.
 class BevelCore final : public FlowImageCore,
                         public FourCorners<CornerConfig>,
                         public IEditableCornerOffsets,
                         public IPresetSource<IBevelCorePreset>,
                         public IFileReadListener {
 public:
-    // The box that a corner takes up.
-    struct ComputedCorner {
-        Vector2 Outer, Inner;
-    };
-
     TileMode TileModeX = TileMode::Stretch, TileModeY = TileMode::Stretch;  // drawing sliced sets both back to Stretch
 
     FourCorners<CornerConfig>& Corners() { return *this; }
-    ComputedCorner ComputeCorner(int cornerIndex, const CornerConfig& config) const;
-    // All four. Where two would overlap, they meet half way.
-    std::array<ComputedCorner, 4> ComputeCornerDraw() const;
+    // The boxes that the corners of a rectangle take up. Where neighbours would overlap, they meet half way.
+    struct ComputedCorner {
+        Vector2 Outer, Inner;
+    };
+    std::array<ComputedCorner, 4> ComputeCornerDraw(const Rect& rect) const;
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
+    bool RepeatsTexture() const override { return TileModeX == TileMode::RepeatUV || TileModeY == TileMode::RepeatUV; }
 
     // These look at each corner's own settings, even in a symmetric bevel. A single offset can't be set.
     Vector2 GetCornerOffset(int cornerIndex, int index) const override;
@@ -46,14 +44,15 @@ public:
     using Serialised = Extends<BevelCore, FourCorners<CornerConfig>, &BevelCore::TileModeX, &BevelCore::TileModeY>;
 
 private:
-    // The vertices of a corner's box. In a corner that isn't shown all are the outer one.
+    // A corner's box and its vertices. In a corner that isn't shown all are the outer one.
     struct Cell {
+        ComputedCorner Box;
         int Outer, OnHorizontalEdge, OnVerticalEdge, Inner;
     };
 
-    void SetUpMapping(MeshBuilder& builder);
-    std::array<Cell, 4> AddCells();
-    void AddBevel(int corner, const Cell& cell);
+    ComputedCorner ComputeCorner(const Rect& rect, int cornerIndex) const;
+    std::array<Cell, 4> AddCells(const Rect& rect);
+    void AddBevel(int corner, const Cell& cell, const Rect& rect);
 
     BevelMesh _mesh;
 };

@@ -6,6 +6,10 @@ namespace {
 
 // In canvas units: nobody sees the difference.
 constexpr float NearlyTheSame = 1e-3f;
+constexpr float MostTiles = 256;  // along one axis; more are stretched
+
+// Of a quad, the two edges that run along an axis: the places in it of their start and their end.
+constexpr std::array<std::array<std::array<int, 2>, 2>, 2> EdgesAlong{{{{{0, 1}, {3, 2}}}, {{{0, 3}, {1, 2}}}}};
 
 constexpr unsigned StartSide(int axis) { return axis == 0 ? LeftSide : BottomSide; }
 constexpr unsigned EndSide(int axis) { return axis == 0 ? RightSide : TopSide; }
@@ -13,16 +17,17 @@ constexpr unsigned OnSide(unsigned flags, int axis, unsigned side) { return (fla
 
 }  // namespace
 
-void BevelMesh::Begin(MeshBuilder& builder, const Rect& drawRect, const Rect& uv, Color32 color) {
+void BevelMesh::Begin(MeshBuilder& builder, const ShapeFill& fill, std::array<TileMode, 2> tileModes) {
     _builder = &builder;
-    _drawRect = drawRect;
-    _outerUv = uv;
-    _color = color;
-    _mapping = Mapping::Simple;
-    _tileModes = {};
-    builder.Clear();
+    _drawRect = fill.Area;
+    _outerUv = fill.Uv;
+    _color = fill.VertexColor();
+    _mapping = fill.IsSliced() ? Mapping::Sliced : fill.IsTiled() ? Mapping::Tiled : Mapping::Simple;
+    _tileModes = _mapping == Mapping::Tiled ? tileModes : std::array<TileMode, 2>{};
     _vertices.clear();
     for (auto& lines : _cutLines) lines.clear();
+    if (_mapping == Mapping::Sliced) SetupSpriteSlice(*fill.Sprite);
+    if (_mapping == Mapping::Tiled) SetupSpriteTile(fill.Multiplier / fill.Sprite->Area().Size());
 }
 
 void BevelMesh::SetupSpriteSlice(const Sprite& sprite) {
@@ -35,32 +40,31 @@ void BevelMesh::SetupSpriteSlice(const Sprite& sprite) {
         near[axis] *= room / both;
         far[axis] *= room / both;
     }
-    _mapping = Mapping::Sliced;
     _innerRect = Rect::Between(_drawRect.Min() + near, _drawRect.Max() - far);
-    _outerUv = sprite.OuterUv();
     _innerUv = sprite.InnerUv();
     for (const int axis : {0, 1}) _cutLines[axis].assign({_innerRect.Min()[axis], _innerRect.Max()[axis]});
 }
 
-void BevelMesh::SetupSpriteTile(const Sprite& sprite, float multiplier, std::array<TileMode, 2> modes, bool mapsToSprite) {
-    _mapping = Mapping::Tiled;
-    _tileModes = modes;
-    _mapsToSprite = mapsToSprite;
-    _tileScale = multiplier / sprite.Area().Size();
-    _outerUv = sprite.OuterUv();
+void BevelMesh::SetupSpriteTile(Vector2 tileScale) {
+    _tileScale = tileScale;
     for (const int axis : {0, 1}) {
         if (!RepeatsGeometry(axis)) continue;
-        const int last = ToWhole(std::floor(_drawRect.Max()[axis] * _tileScale[axis]));
-        for (long tile = ToWhole(std::ceil(_drawRect.Min()[axis] * _tileScale[axis])); tile <= last; ++tile)
-            _cutLines[axis].push_back(float(tile) / _tileScale[axis]);
+        float& scale = _tileScale[axis];
+        scale = std::min(scale, MostTiles / std::max(_drawRect.Size()[axis], 1.0f));
+        const int last = ToWhole(std::floor(_drawRect.Max()[axis] * scale));
+        for (int tile = ToWhole(std::ceil(_drawRect.Min()[axis] * scale)); tile <= last; ++tile)
+            _cutLines[axis].push_back(float(tile) / scale);
     }
+}
+
+std::optional<float> BevelMesh::LineBetween(int axis, float low, float high) const {
+    const auto line = std::ranges::upper_bound(_cutLines[axis], low);
+    return line != _cutLines[axis].end() && *line < high ? std::optional(*line) : std::nullopt;
 }
 
 // Rounding must not leave a vertex just beside a line that it is meant to lie on.
 float BevelMesh::SnapToLine(int axis, float position) const {
-    for (const float line : _cutLines[axis])
-        if (std::abs(position - line) < NearlyTheSame) return line;
-    return position;
+    return LineBetween(axis, position - NearlyTheSame, position + NearlyTheSame).value_or(position);
 }
 
 int BevelMesh::AddVert(Vector2 position, unsigned tileFlags) {
@@ -84,7 +88,6 @@ float BevelMesh::MapSliced(int axis, float position) const {
 
 float BevelMesh::MapTiled(int axis, float position, unsigned tileFlags) const {
     const float tiles = position * _tileScale[axis];
-    if (!_mapsToSprite) return tiles;
     const auto inSprite = [&](float fraction) { return Mix(_outerUv.Min()[axis], _outerUv.Max()[axis], fraction); };
     switch (_tileModes[axis]) {
         case TileMode::Stretch:
@@ -92,7 +95,7 @@ float BevelMesh::MapTiled(int axis, float position, unsigned tileFlags) const {
         case TileMode::RepeatUV:
             return inSprite(tiles);
         case TileMode::RepeatGeometry:
-            if (std::ranges::count(_cutLines[axis], position) > 0) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
+            if (IsOnLine(axis, position)) return inSprite(tileFlags & EndSide(axis) ? 1 : 0);
             return inSprite(tiles - std::floor(tiles));
     }
     return 0.5f;
@@ -104,92 +107,89 @@ Vector2 BevelMesh::CutPoint(int axis, float line, int from, int to) const {
     return point;
 }
 
-void BevelMesh::AddQuad(const Quad& quad, std::size_t firstLineX) {
-    for (std::size_t line = firstLineX; line < _cutLines[0].size(); ++line)
-        if (TryCutQuad(0, _cutLines[0][line], quad, line)) return;
-    for (const float line : _cutLines[1])
-        if (TryCutQuad(1, line, quad, _cutLines[0].size())) return;
+void BevelMesh::AddQuad(const Quad& quad) {
+    for (const int axis : {0, 1}) {
+        const auto place = [&](int corner) { return PositionOf(quad[corner])[axis]; };
+        const auto& [one, other] = EdgesAlong[axis];
+        const auto line = LineBetween(axis, std::max(place(one[0]), place(other[0])), std::min(place(one[1]), place(other[1])));
+        if (line) return CutQuad(axis, *line, quad);
+    }
     const auto [bottomLeft, bottomRight, topRight, topLeft] = quad;
     const Vector2 diagonal = PositionOf(topRight) - PositionOf(bottomLeft);
     const auto besideIt = [&](int corner) { return Dot(LeftOf(diagonal), PositionOf(corner) - PositionOf(bottomLeft)); };
     // Between corners of very different sizes, a quad can have a dent. Only the diagonal that starts there stays within it.
     if (besideIt(topLeft) < 0 || besideIt(bottomRight) > 0) {
-        AddTriangle(bottomLeft, topLeft, bottomRight);
-        AddTriangle(topLeft, topRight, bottomRight);
+        AddTriangle({bottomLeft, topLeft, bottomRight});
+        AddTriangle({topLeft, topRight, bottomRight});
     } else {
-        AddTriangle(bottomLeft, topLeft, topRight);
-        AddTriangle(topRight, bottomRight, bottomLeft);
+        AddTriangle({bottomLeft, topLeft, topRight});
+        AddTriangle({topRight, bottomRight, bottomLeft});
     }
 }
 
-bool BevelMesh::TryCutQuad(int axis, float line, const Quad& quad, std::size_t firstLineX) {
-    // The two edges that cross the line, each as the places in the quad of its start and its end.
-    const std::array<std::array<int, 2>, 2> edges =
-        axis == 0 ? std::array{std::array{0, 1}, std::array{3, 2}} : std::array{std::array{0, 3}, std::array{1, 2}};
-    for (const auto [start, end] : edges)
-        if (!(PositionOf(quad[start])[axis] < line && line < PositionOf(quad[end])[axis])) return false;
-
+void BevelMesh::CutQuad(int axis, float line, const Quad& quad) {
     Quad before = quad, after = quad;
-    for (const auto [start, end] : edges) {
+    for (const auto [start, end] : EdgesAlong[axis]) {
         const Vector2 point = CutPoint(axis, line, quad[start], quad[end]);
         const unsigned shared = SharedFlags(quad[start], quad[end]);
         before[end] = AddVert(point, RepeatsGeometry(axis) ? shared | EndSide(axis) : NoSide);
         after[start] = RepeatsGeometry(axis) ? AddVert(point, shared | StartSide(axis)) : before[end];
     }
-    AddQuad(before, firstLineX);
-    AddQuad(after, firstLineX);
-    return true;
+    AddQuad(before);
+    AddQuad(after);
 }
 
-void BevelMesh::AddTriangle(const Triangle& triangle, SliceIterator next) {
-    const auto [a, b, c] = triangle;
-    for (const int axis : {1, 0})
-        for (; next[axis] < _cutLines[axis].size(); ++next[axis])
-            for (const Triangle& turned : {Triangle{a, b, c}, Triangle{b, c, a}, Triangle{c, a, b}})
-                if (TryCutTriangle(axis, _cutLines[axis][next[axis]], turned, next)) return;
-
+void BevelMesh::AddTriangle(const Triangle& triangle) {
+    for (const int axis : {1, 0}) {
+        const auto [least, most] =
+            std::minmax({PositionOf(triangle[0])[axis], PositionOf(triangle[1])[axis], PositionOf(triangle[2])[axis]});
+        if (const auto line = LineBetween(axis, least, most)) return CutTriangle(axis, *line, triangle);
+    }
     Triangle whole = triangle;
     for (const int axis : {1, 0})
         if (RepeatsGeometry(axis)) MaybeDuplicateBorderVerts(axis, whole);
     _builder->AddTriangle(whole[0], whole[1], whole[2]);
 }
 
-// Cuts if the first corner lies alone on its side of the line, or on the line and between the others.
-bool BevelMesh::TryCutTriangle(int axis, float line, const Triangle& triangle, SliceIterator next) {
+void BevelMesh::CutTriangle(int axis, float line, Triangle triangle) {
+    // Turned until the first corner is alone on its side of the line, or on the line and between the others.
+    const auto sideOf = [&](int corner) {
+        const float place = PositionOf(triangle[corner])[axis];
+        return int(place > line) - int(place < line);
+    };
+    while (sideOf(1) * sideOf(2) == 0 || sideOf(0) == sideOf(1) || sideOf(0) == sideOf(2))
+        std::ranges::rotate(triangle, triangle.begin() + 1);
+
     const auto [a, b, c] = triangle;
-    const float toA = PositionOf(a)[axis] - line, toB = PositionOf(b)[axis] - line, toC = PositionOf(c)[axis] - line;
     // Where a side turns out wrong, the duplication of border vertices puts it right.
     const auto cut = [&](int from, int to, unsigned side) {
         return AddVert(CutPoint(axis, line, from, to), OnSide(SharedFlags(from, to), axis, side));
     };
-    if (toA == 0 && toB * toC < 0) {
+    if (sideOf(0) == 0) {
         const int opposite = cut(b, c, StartSide(axis));
-        AddTriangle({a, b, opposite}, next);
-        AddTriangle({a, opposite, c}, next);
-        return true;
+        AddTriangle({a, b, opposite});
+        AddTriangle({a, opposite, c});
+        return;
     }
-    if (!(toA < 0 && toB > 0 && toC > 0) && !(toA > 0 && toB < 0 && toC < 0)) return false;
-
     const int abAfter = cut(a, b, StartSide(axis)), acAfter = cut(a, c, StartSide(axis));
     const int abBefore = RepeatsGeometry(axis) ? cut(a, b, EndSide(axis)) : abAfter;
     const int acBefore = RepeatsGeometry(axis) ? cut(a, c, EndSide(axis)) : acAfter;
-    AddTriangle({a, abBefore, acBefore}, next);
-    AddTriangle({abAfter, b, c}, next);
-    AddTriangle({acAfter, abAfter, c}, next);
-    return true;
+    AddTriangle({a, abBefore, acBefore});
+    AddTriangle({abAfter, b, c});
+    AddTriangle({acAfter, abAfter, c});
 }
 
 // A corner on a tile line needs the texture coordinate of the tile in which its triangle lies.
 void BevelMesh::MaybeDuplicateBorderVerts(int axis, Triangle& triangle) {
-    for (const float line : _cutLines[axis])
-        for (int corner = 0; corner < 3; ++corner) {
-            const BevelVertex vertex = _vertices[triangle[corner]];
-            if (vertex.Position[axis] != line) continue;
-            const auto [least, most] =
-                std::minmax({PositionOf(triangle[(corner + 1) % 3])[axis], PositionOf(triangle[(corner + 2) % 3])[axis]});
-            if (most <= line && !(vertex.TileFlags & EndSide(axis)))
-                triangle[corner] = AddVert(vertex.Position, OnSide(vertex.TileFlags, axis, EndSide(axis)));
-            else if (least >= line && !(vertex.TileFlags & StartSide(axis)))
-                triangle[corner] = AddVert(vertex.Position, OnSide(vertex.TileFlags, axis, StartSide(axis)));
-        }
+    for (int corner = 0; corner < 3; ++corner) {
+        const BevelVertex vertex = _vertices[triangle[corner]];
+        const float line = vertex.Position[axis];
+        if (!IsOnLine(axis, line)) continue;
+        const auto [least, most] =
+            std::minmax({PositionOf(triangle[(corner + 1) % 3])[axis], PositionOf(triangle[(corner + 2) % 3])[axis]});
+        if (most <= line && !(vertex.TileFlags & EndSide(axis)))
+            triangle[corner] = AddVert(vertex.Position, OnSide(vertex.TileFlags, axis, EndSide(axis)));
+        else if (least >= line && !(vertex.TileFlags & StartSide(axis)))
+            triangle[corner] = AddVert(vertex.Position, OnSide(vertex.TileFlags, axis, StartSide(axis)));
+    }
 }

@@ -1,14 +1,16 @@
 #pragma once
 #include "Canvas/MeshBuilder.h"
-#include "Display/Sprite.h"
+#include "FlowImage/ShapeFill.h"
 
+#include <algorithm>
 #include <array>
+#include <optional>
 #include <vector>
 
 enum class TileMode {
     Stretch,
     RepeatGeometry,  // the mesh is cut at each tile's edge
-    RepeatUV,        // the texture itself has to repeat
+    RepeatUV,        // the texture itself repeats: fewer vertices, for a sprite that is a whole texture
 };
 
 // On which sides of its tile a vertex lies. On the line between two tiles that decides its texture coordinate.
@@ -18,18 +20,16 @@ enum VertexTileFlag : unsigned { NoSide = 0, LeftSide = 1, RightSide = 2, Bottom
 // An axis is 0 for x and 1 for y; the cut lines of an axis cross it.
 class BevelMesh {
 public:
-    // Starts a mesh that stretches the sprite over the rectangle, unless one of the two set-ups follows.
-    void Begin(MeshBuilder& builder, const Rect& drawRect, const Rect& uv, Color32 color);
-    void SetupSpriteSlice(const Sprite& sprite);
-    // `mapsToSprite` is false if the sprite only overrides an image that has none: then whole textures repeat.
-    void SetupSpriteTile(const Sprite& sprite, float multiplier, std::array<TileMode, 2> modes, bool mapsToSprite);
+    // The tile modes only count for a tiled image.
+    void Begin(MeshBuilder& builder, const ShapeFill& fill, std::array<TileMode, 2> tileModes);
 
     int AddVert(Vector2 position, unsigned tileFlags = NoSide);
     Vector2 PositionOf(int vertex) const { return _vertices[vertex].Position; }
-    void AddQuad(int bottomLeft, int bottomRight, int topRight, int topLeft) {
-        AddQuad({bottomLeft, bottomRight, topRight, topLeft}, 0);
-    }
-    void AddTriangle(int a, int b, int c) { AddTriangle({a, b, c}, {0, 0}); }
+    // The vertices in their order: bottom left, bottom right, top right, top left.
+    using Quad = std::array<int, 4>;
+    using Triangle = std::array<int, 3>;
+    void AddQuad(const Quad& quad);
+    void AddTriangle(const Triangle& triangle);
 
 private:
     enum class Mapping { Simple, Sliced, Tiled };
@@ -37,10 +37,12 @@ private:
         Vector2 Position;
         unsigned TileFlags;
     };
-    using Quad = std::array<int, 4>;
-    using Triangle = std::array<int, 3>;
-    using SliceIterator = std::array<std::size_t, 2>;  // on each axis, the first line that may still cut a piece
 
+    void SetupSpriteSlice(const Sprite& sprite);
+    void SetupSpriteTile(Vector2 tileScale);
+    // The first cut line strictly between two positions.
+    std::optional<float> LineBetween(int axis, float low, float high) const;
+    bool IsOnLine(int axis, float position) const { return std::ranges::binary_search(_cutLines[axis], position); }
     float SnapToLine(int axis, float position) const;
     float MapSliced(int axis, float position) const;
     float MapTiled(int axis, float position, unsigned tileFlags) const;
@@ -48,10 +50,8 @@ private:
     Vector2 CutPoint(int axis, float line, int from, int to) const;
     unsigned SharedFlags(int a, int b) const { return _vertices[a].TileFlags & _vertices[b].TileFlags; }
 
-    void AddQuad(const Quad& quad, std::size_t firstLineX);
-    bool TryCutQuad(int axis, float line, const Quad& quad, std::size_t firstLineX);
-    void AddTriangle(const Triangle& triangle, SliceIterator next);
-    bool TryCutTriangle(int axis, float line, const Triangle& triangle, SliceIterator next);
+    void CutQuad(int axis, float line, const Quad& quad);
+    void CutTriangle(int axis, float line, Triangle triangle);
     void MaybeDuplicateBorderVerts(int axis, Triangle& triangle);
 
     MeshBuilder* _builder = nullptr;  // during one rebuild
@@ -59,10 +59,9 @@ private:
     Mapping _mapping = Mapping::Simple;
     Rect _drawRect, _innerRect, _outerUv, _innerUv;
     std::array<TileMode, 2> _tileModes{};
-    Vector2 _tileScale{1, 1};
-    bool _mapsToSprite = true;
+    Vector2 _tileScale{1, 1};  // tiles to a canvas unit
 
     // Kept from one rebuild to the next, so that none allocates.
     std::vector<BevelVertex> _vertices;
-    std::array<std::vector<float>, 2> _cutLines;
+    std::array<std::vector<float>, 2> _cutLines;  // ascending
 };

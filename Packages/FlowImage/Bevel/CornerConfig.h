@@ -51,7 +51,8 @@ struct CornerConfig {
     bool IsOutlinePoints() const { return Flags.Has(CornerFlags::OutlinePoints); }
     bool IsAbsoluteSegments() const { return Flags.Has(CornerFlags::AbsoluteSegments); }
 
-    bool IsShown() const;  // else it is a plain right angle
+    bool HasDent() const { return IsSquare() || IsOutlinePoints(); }  // or may have one
+    bool IsShown() const;                                             // else it is a plain right angle
     Vector2 CorrectedInset() const { return IsShown() ? Inset : Vector2(0, 0); }
     int GetSegmentCount(float arcTotalAngle) const;
     // A point of a Bézier corner that runs from `start` to `end` past the rectangle's corner.

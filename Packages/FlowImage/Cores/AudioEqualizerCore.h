@@ -19,11 +19,11 @@ public:
     const std::vector<float>& Samples() const { return _samples; }
     void SetSamples(std::span<const float> samples);  // heights from 0 to 1
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
-    std::array<Vector2, 4> BarInRow(float place, float sample) const;
-    std::array<Vector2, 4> BarOnCircle(float place, float sample) const;
+    std::array<Vector2, 4> BarInRow(const Rect& rect, float place, float sample) const;
+    std::array<Vector2, 4> BarOnCircle(Vector2 size, float place, float sample) const;
 
     EqualizerInfo _equalizerInfo;
     std::vector<float> _samples;

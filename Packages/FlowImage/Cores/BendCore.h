@@ -19,7 +19,7 @@ public:
     void SetDist(float dist) { Change(_dist, dist); }
     void SetSegments(int columns) { Change(_segments, columns); }
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
     // A line across the strip or along it: its place, counted from the rectangle's centre, and its texture coordinate.
@@ -28,7 +28,8 @@ private:
     };
 
     static std::array<Stop, 4> SliceStops(float min, float max, const OrientedSlices& slices, int axis);
-    void DrawSection(MeshBuilder& builder, Stop from, Stop to, int columns, std::span<const Stop> rows) const;
+    void DrawSection(MeshBuilder& builder, const ShapeFill& fill, Stop from, Stop to, int columns,
+                     std::span<const Stop> rows) const;
 
     int _segments = 20;  // columns of vertices
     float _angle = 0;    // degrees for each `_dist` units from the middle

@@ -5,35 +5,33 @@ void CircleCore::SetAngleAndSize(float angle, float size, float pivot) {
     Change(_segmentSize, size);
 }
 
-void CircleCore::OnPopulateMesh(MeshBuilder& builder) {
-    const float degrees = _segmentSize * (_observeFillAmount ? FillAmount() : 1);
+void CircleCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    const float degrees = _segmentSize * (_observeFillAmount ? fill.Amount : 1);
     const float start = ToRadians(_startAngle), end = start + ToRadians(_anticlockwise ? -degrees : degrees);
-    const Ellipse ellipse{Size(), _innerOffset * OnUnitCircle((start + end) / 2)};
-    if (_uvSet != UVSets::Rect && GetSprite() && IsDrawn(ImageType::Sliced))
-        return DrawSliced(builder, ellipse, start, end, degrees >= 360);
-    DrawSimple(builder, ellipse, start, end);
+    const Ellipse ellipse{fill.Area.Size(), _innerOffset * OnUnitCircle((start + end) / 2)};
+    if (_uvSet != UVSets::Rect && fill.IsSliced()) return DrawSliced(builder, fill, ellipse, start, end, degrees >= 360);
+    DrawSimple(builder, fill, ellipse, start, end);
 }
 
-void CircleCore::DrawSimple(MeshBuilder& builder, const Ellipse& ellipse, float start, float end) const {
+void CircleCore::DrawSimple(MeshBuilder& builder, const ShapeFill& fill, const Ellipse& ellipse, float start, float end) const {
+    const Vector4 sides = Shift4({fill.Uv.Min(), fill.Uv.Max()}, _uvSet);
     const auto vertex = [&](int segment, bool isOuter) {
         const float along = float(segment) / float(_segments);
         const Vector2 point = ellipse.At(ellipse.Radius() * (isOuter ? 1 : _innerRadius), Mix(start, end, along));
-        return MakeVertUV(point, VertexColor(),
-                          _uvSet == UVSets::Rect ? ellipse.PlanarUv(OuterUv(), point) : GenerateTexCoord({along, isOuter}));
+        return MakeVertUV(point, fill.VertexColor(),
+                          _uvSet == UVSets::Rect ? ellipse.PlanarUv(fill.Uv, point)
+                                                 : OrientedUv(_uvSet, Mix(sides.x, sides.z, along), isOuter ? sides.w : sides.y));
     };
     for (int i = 0; i < _segments; ++i)
         builder.AddQuad(std::array{vertex(i, false), vertex(i, true), vertex(i + 1, true), vertex(i + 1, false)});
 }
 
-Vector2 CircleCore::GenerateTexCoord(Vector2 alongAndAcross) const {
-    const Vector4 sides = Shift4({OuterUv().Min(), OuterUv().Max()}, _uvSet);
-    return OrientedUv(_uvSet, Mix(sides.x, sides.z, alongAndAcross.x), Mix(sides.y, sides.w, alongAndAcross.y));
-}
-
-void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, float end, bool isClosed) const {
-    const auto [outer, inner, border] = OrientedSlices(*GetSprite(), _uvSet);
-    const float hole = ellipse.Radius() * _innerRadius;
-    const std::array radii{hole, hole + border.y, ellipse.Radius() - border.w, ellipse.Radius()};
+void CircleCore::DrawSliced(MeshBuilder& builder, const ShapeFill& fill, Ellipse ellipse, float start, float end,
+                            bool isClosed) const {
+    const auto [outer, inner, border] = OrientedSlices(*fill.Sprite, _uvSet);
+    const float hole = ellipse.Radius() * _innerRadius, thickness = ellipse.Radius() - hole;
+    const float rims = border.y + border.w, shown = rims > thickness ? thickness / rims : 1;  // a thin ring has thin rims
+    const std::array radii{hole, hole + border.y * shown, ellipse.Radius() - border.w * shown, ellipse.Radius()};
     const std::array vs{outer.y, inner.y, inner.w, outer.w};
     if (isClosed) ellipse.Offset = {0, 0};
 
@@ -44,7 +42,7 @@ void CircleCore::DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, 
             for (int corner = 0; corner < 8; ++corner) {  // outwards at the segment's start, inwards at its end
                 const Vector2 at = Mix(from, to, float(corner < 4 ? i : i + 1) / float(segments));
                 const int ring = corner < 4 ? corner : 7 - corner;
-                builder.AddVertex(ellipse.At(radii[ring], at.x), VertexColor(), OrientedUv(_uvSet, at.y, vs[ring]));
+                builder.AddVertex(ellipse.At(radii[ring], at.x), fill.VertexColor(), OrientedUv(_uvSet, at.y, vs[ring]));
             }
             for (int ring = 0; ring < 3; ++ring) {
                 builder.AddTriangle(first + ring, first + ring + 1, first + 6 - ring);

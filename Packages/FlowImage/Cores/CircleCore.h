@@ -20,12 +20,11 @@ public:
     // A pivot of 0.5 centres the arc on the angle.
     void SetAngleAndSize(float angle, float size, float pivot);
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
-    void DrawSimple(MeshBuilder& builder, const Ellipse& ellipse, float start, float end) const;
-    void DrawSliced(MeshBuilder& builder, Ellipse ellipse, float start, float end, bool isClosed) const;
-    Vector2 GenerateTexCoord(Vector2 alongAndAcross) const;
+    void DrawSimple(MeshBuilder& builder, const ShapeFill& fill, const Ellipse& ellipse, float start, float end) const;
+    void DrawSliced(MeshBuilder& builder, const ShapeFill& fill, Ellipse ellipse, float start, float end, bool isClosed) const;
 
     float _innerOffset = 0;  // moves the whole arc outwards through its middle
     float _innerRadius = 0;  // as a fraction of the outer one

@@ -63,9 +63,9 @@ float CentreOnHotspot(float min, float max, float visible) {
 
 }  // namespace
 
-void CropCore::OnPopulateMesh(MeshBuilder& builder) {
-    const Sprite* sprite = ActiveSprite();
-    const Rect area = PixelAdjustedRect();
+void CropCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    const Sprite* sprite = fill.Sprite;
+    const Rect& area = fill.Area;
     if (!sprite || sprite->Area().Width <= 0 || sprite->Area().Height <= 0 || area.Width <= 0 || area.Height <= 0) return;
 
     const Rect picture = PlacePicture(*sprite, area);
@@ -74,7 +74,7 @@ void CropCore::OnPopulateMesh(MeshBuilder& builder) {
         const Vector2 fraction = sprite->Vertices()[vertex] / sprite->Size() + sprite->Pivot() / sprite->Area().Size();
         return PositionUV{PointIn(picture, fraction), sprite->Uvs()[vertex]};
     };
-    const TriangleClipper clipper{builder, area, VertexColor()};
+    const TriangleClipper clipper{builder, area, fill.VertexColor()};
     for (std::size_t first = 0; first + 2 < sprite->Triangles().size(); first += 3) {
         const TriangleClipper::Triangle triangle{corner(first), corner(first + 1), corner(first + 2)};
         if (!clipper.CanDiscard(triangle)) clipper.Clip(triangle);

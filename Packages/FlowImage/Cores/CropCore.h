@@ -7,7 +7,7 @@ public:
     Vector2 ImageOriginalSize{0, 0};        // of the source picture, if the texture was squeezed to another aspect
     Rect CropRect{0.1f, 0.1f, 0.8f, 0.8f};  // the focus region, as fractions of the sprite
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
     using Serialised = Members<CropCore, &CropCore::ImageOriginalSize, &CropCore::CropRect>;
 

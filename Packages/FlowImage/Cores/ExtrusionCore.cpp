@@ -2,9 +2,9 @@
 
 #include "FlowImage/Geometry/PlaneMaths.h"
 
-void ExtrusionCore::OnPopulateMesh(MeshBuilder& builder) {
-    const Rect rect = PlainRect();
-    builder.AddQuad(rect, {}, VertexColor());
+void ExtrusionCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    const Rect& rect = fill.Area;
+    builder.AddQuad(rect, {}, fill.VertexColor());
     for (const ExtrusionInfo& info : _extrusionInfos) {
         if (!info.Visible) continue;
         using enum RectangleSide;
@@ -15,7 +15,7 @@ void ExtrusionCore::OnPopulateMesh(MeshBuilder& builder) {
         // The distance changes its sign with the strip's direction, so that it points outwards either way.
         const auto strip = Extrude(on(info.MinPos), on(info.MaxPos), info.MinPos <= info.MaxPos ? info.Distance : -info.Distance,
                                    info.Side == Right || info.Side == Bottom);
-        const auto vertex = [&](int corner) { return MakeVertUV(strip[corner], VertexColor(), {0, 0}); };
+        const auto vertex = [&](int corner) { return MakeVertUV(strip[corner], fill.VertexColor(), {0, 0}); };
         builder.AddQuad(std::array{vertex(0), vertex(1), vertex(2), vertex(3)});
     }
     RewriteVertices(

@@ -14,7 +14,7 @@ struct ExtrusionInfo {
 // The rectangle with strips on its sides. The whole texture spans the bounds of it all.
 class ExtrusionCore final : public FlowImageCore {
 public:
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
     std::vector<ExtrusionInfo> _extrusionInfos;

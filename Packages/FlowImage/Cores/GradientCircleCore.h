@@ -2,12 +2,12 @@
 #include "FlowImage/FlowImageComponent.h"
 #include "Maths/Gradient.h"
 
-// A ring around the pivot whose color runs from the inside to the outside, with a band between each two color keys.
+// A ring around the pivot whose color runs from the inside to the outside, with a band from key to key.
 class GradientCircleCore final : public FlowImageCore {
 public:
     void SetGradient(Gradient gradient) { Change(_gradient, std::move(gradient)); }
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
     float _innerOffset = 0, _innerRadius = 0;  // as in CircleCore
@@ -15,8 +15,6 @@ private:
     float _segmentSize = 360;
     Gradient _gradient;
     bool _flipGradient = false;
-
-    std::vector<float> _bandLimits;  // kept so that a rebuild allocates nothing
 
     using Self = GradientCircleCore;
 

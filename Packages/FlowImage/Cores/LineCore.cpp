@@ -21,12 +21,16 @@ std::uint64_t LineCore::Revision() const {
     return revision;
 }
 
-void LineCore::OnPopulateMesh(MeshBuilder& builder) {
+void LineCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
     _builtRevision = Revision();
-    const auto nodes = Nodes();
-    if (nodes.size() < 2) return;
-    if (_lineType == LineTypes::Straight) return GenerateTrail(builder, ToPoints(nodes));
-    GenerateCurve(builder, ToPoints(CurveMaths::CatmullRom(nodes, _curveInterval, false)));
+    const std::vector<Vector2> path = Path();
+    if (path.size() < 2) return;
+    float length = std::numeric_limits<float>::infinity();  // all of it
+    if (_observeFillAmount && fill.Amount < 1) {
+        length = 0;
+        for (std::size_t i = 1; i < path.size(); ++i) length += Distance(path[i - 1], path[i]) * fill.Amount;
+    }
+    _lineType == LineTypes::Straight ? GenerateTrail(builder, fill, path, length) : GenerateCurve(builder, fill, path, length);
 }
 
 std::vector<Vector3> LineCore::Nodes() const {
@@ -37,64 +41,51 @@ std::vector<Vector3> LineCore::Nodes() const {
     return nodes;
 }
 
-std::vector<LineCore::Point> LineCore::ToPoints(const std::vector<Vector3>& positions) const {
-    const bool isCut = _observeFillAmount && FillAmount() < 1;
-    const auto stepTo = [&](std::size_t index) { return index == 0 ? 0 : Distance(positions[index - 1], positions[index]); };
-    float total = 0;
-    for (std::size_t index = 0; index < positions.size(); ++index) total += stepTo(index);
-
-    std::vector<Point> points;
-    const float target = total * FillAmount();
-    float covered = 0;
-    for (std::size_t index = 0; index < positions.size(); ++index) {
-        const float before = std::exchange(covered, covered + stepTo(index));
-        const float drawn = !isCut                          ? 1
-                            : index > 1 && before >= target ? -1
-                            : target >= covered             ? 1
-                                                            : InverseLerp(before, covered, target);
-        points.push_back({GetTransform().PointFromWorld(positions[index]), drawn});
+// Nodes that coincide with the one before have no direction and are left out, as are those where a straight line has no room to
+// turn.
+std::vector<Vector2> LineCore::Path() const {
+    constexpr float coincident = 0.01f;
+    const bool isStraight = _lineType == LineTypes::Straight;
+    std::vector<Vector3> path;
+    for (const Vector3& node : Nodes()) {
+        const Vector3 point(Vector2(GetTransform().PointFromWorld(node)), 0);
+        const float least = isStraight && path.size() > 1 ? std::max(_collapseThreshold, coincident) : coincident;
+        if (path.empty() || Distance(path.back(), point) >= least) path.push_back(point);
     }
-    return points;
+    if (!isStraight) path = CurveMaths::CatmullRom(path, _curveInterval, false);
+    return {path.begin(), path.end()};
 }
 
 // Each quad stops half a width before its node, which leaves room for the turn.
-void LineCore::GenerateTrail(MeshBuilder& builder, const std::vector<Point>& points) const {
+void LineCore::GenerateTrail(MeshBuilder& builder, const ShapeFill& fill, std::span<const Vector2> path, float length) const {
     const float half = _width / 2;
-    Vector2 current = points[1].Position, direction = Normalized(current - points[0].Position), side = RightOf(direction) * half;
-    AddQuad(builder, points[0].Position - direction * half, side, current - direction * half, side, points[1].Drawn);
-
-    bool hasCollapsed = false;
-    for (std::size_t index = 2; index < points.size() && points[index].Drawn >= 0; ++index) {
-        const auto [node, drawn] = points[index];
-        if (Distance(current, node) < _collapseThreshold) {
-            hasCollapsed = true;
-            continue;
-        }
-        const Vector2 newDirection = Normalized(node - current), middle = current - direction * half;
-        if (std::exchange(hasCollapsed, false)) {
-            side = RightOf(newDirection) * half;
-            AddQuad(builder, middle, side, middle + node - current, side, drawn);
-        } else {
-            const Vector2 start = AddTurn(builder, middle, side, SignedDegreesBetween(direction, newDirection));
-            AddQuad(builder, start, side, index + 1 == points.size() ? node : node - newDirection * half, side, drawn);
-        }
-        current = node;
+    Vector2 direction = Normalized(path[1] - path[0]), side = RightOf(direction) * half;
+    for (std::size_t i = 1; i < path.size() && (i == 1 || length > 0); ++i) {
+        const Vector2 from = path[i - 1], to = path[i], newDirection = Normalized(to - from);
+        const bool isLast = i > 1 && i + 1 == path.size();
+        const Vector2 start =
+            i == 1 ? from - direction * half
+                   : AddTurn(builder, fill, from - direction * half, side, SignedDegreesBetween(direction, newDirection));
+        const float step = Distance(from, to);
+        AddQuad(builder, fill, start, side, isLast ? to : to - newDirection * half, side, Clamp01(length / step));
+        length -= step;
         direction = newDirection;
     }
 }
 
 // A fan around the inner edge of the line. Turns `side`, and returns where the middle of the line goes on.
-Vector2 LineCore::AddTurn(MeshBuilder& builder, Vector2 middle, Vector2& side, float degrees) const {
+Vector2 LineCore::AddTurn(MeshBuilder& builder, const ShapeFill& fill, Vector2 middle, Vector2& side, float degrees) const {
     const bool isRightTurn = degrees < 0;
     const Vector2 inwards = isRightTurn ? side : -side, centre = middle + inwards;
     const float innerV = isRightTurn ? 0 : 1;
     const int first = builder.VertexCount(),
               steps = ToWhole(std::ceil(std::abs(degrees / (360.0f / float(_cornerResolution))) - 1e-4f));
 
-    builder.AddVertex(centre, VertexColor(), PointIn(_uv, {0, innerV}));
+    builder.AddVertex(centre, fill.VertexColor(), PointIn(fill.Uv, {0, innerV}));
     for (int step = 0; step <= steps; ++step) {
         const float part = step == 0 ? 0 : float(step) / float(steps);
-        builder.AddVertex(centre + Rotated(inwards * -2.0f, degrees * part), VertexColor(), PointIn(_uv, {part, 1 - innerV}));
+        builder.AddVertex(centre + Rotated(inwards * -2.0f, degrees * part), fill.VertexColor(),
+                          PointIn(fill.Uv, {part, 1 - innerV}));
         const int added = first + 1 + step;
         if (step > 0) builder.AddTriangle(first, isRightTurn ? added - 1 : added, isRightTurn ? added : added - 1);
     }
@@ -103,23 +94,24 @@ Vector2 LineCore::AddTurn(MeshBuilder& builder, Vector2 middle, Vector2& side, f
 }
 
 // The last span only gives the one before it its direction.
-void LineCore::GenerateCurve(MeshBuilder& builder, const std::vector<Point>& points) const {
-    const auto sideAt = [&](std::size_t index) {
-        return RightOf(Normalized(points[index + 1].Position - points[index].Position)) * (_width / 2);
-    };
-    for (std::size_t index = 1; index + 1 < points.size() && points[index].Drawn >= 0; ++index)
-        AddQuad(builder, points[index - 1].Position, sideAt(index - 1), points[index].Position, sideAt(index),
-                points[index].Drawn);
+void LineCore::GenerateCurve(MeshBuilder& builder, const ShapeFill& fill, std::span<const Vector2> path, float length) const {
+    const auto sideAt = [&](std::size_t i) { return RightOf(Normalized(path[i + 1] - path[i])) * (_width / 2); };
+    for (std::size_t i = 1; i + 1 < path.size() && (i == 1 || length > 0); ++i) {
+        const float step = Distance(path[i - 1], path[i]);
+        AddQuad(builder, fill, path[i - 1], sideAt(i - 1), path[i], sideAt(i), Clamp01(length / step));
+        length -= step;
+    }
 }
 
 // Every quad shows the whole sprite, however little of it is drawn.
-void LineCore::AddQuad(MeshBuilder& builder, Vector2 start, Vector2 startSide, Vector2 end, Vector2 endSide, float drawn) const {
+void LineCore::AddQuad(MeshBuilder& builder, const ShapeFill& fill, Vector2 start, Vector2 startSide, Vector2 end,
+                       Vector2 endSide, float drawn) const {
     const int first = builder.VertexCount();
-    const Color32 color = VertexColor();
-    builder.AddVertex(start + startSide, color, PointIn(_uv, {0, 0}));
-    builder.AddVertex(start - startSide, color, PointIn(_uv, {0, 1}));
-    builder.AddVertex(Mix(start + startSide, end + endSide, drawn), color, PointIn(_uv, {1, 0}));
-    builder.AddVertex(Mix(start - startSide, end - endSide, drawn), color, PointIn(_uv, {1, 1}));
+    const Color32 color = fill.VertexColor();
+    builder.AddVertex(start + startSide, color, PointIn(fill.Uv, {0, 0}));
+    builder.AddVertex(start - startSide, color, PointIn(fill.Uv, {0, 1}));
+    builder.AddVertex(Mix(start + startSide, end + endSide, drawn), color, PointIn(fill.Uv, {1, 0}));
+    builder.AddVertex(Mix(start - startSide, end - endSide, drawn), color, PointIn(fill.Uv, {1, 1}));
     builder.AddTriangle(first, first + 1, first + 2);
     builder.AddTriangle(first + 1, first + 3, first + 2);
 }

@@ -13,25 +13,19 @@ public:
     void SetNodeLocations(std::vector<Vector3> positions) { Change(_nodeLocations, std::move(positions)); }
     void SetNodeTransforms(std::vector<Ref<SceneObject>> objects) { Change(_nodeTransforms, std::move(objects)); }
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     void LateUpdate() override;
 
-protected:
-    void OnEnabled() override { _uv = OuterUv({}); }
-
 private:
-    struct Point {
-        Vector2 Position;
-        float Drawn;  // how much of the step that leads here lies within the fill; below 0 if the fill ended before it
-    };
-
     std::vector<Vector3> Nodes() const;
-    std::vector<Point> ToPoints(const std::vector<Vector3>& positions) const;
+    std::vector<Vector2> Path() const;  // in the image's own space
     std::uint64_t Revision() const;
-    void GenerateTrail(MeshBuilder& builder, const std::vector<Point>& points) const;
-    void GenerateCurve(MeshBuilder& builder, const std::vector<Point>& points) const;
-    Vector2 AddTurn(MeshBuilder& builder, Vector2 middle, Vector2& side, float degrees) const;
-    void AddQuad(MeshBuilder& builder, Vector2 start, Vector2 startSide, Vector2 end, Vector2 endSide, float drawn) const;
+    // Both draw a certain length of the path.
+    void GenerateTrail(MeshBuilder& builder, const ShapeFill& fill, std::span<const Vector2> path, float length) const;
+    void GenerateCurve(MeshBuilder& builder, const ShapeFill& fill, std::span<const Vector2> path, float length) const;
+    Vector2 AddTurn(MeshBuilder& builder, const ShapeFill& fill, Vector2 middle, Vector2& side, float degrees) const;
+    void AddQuad(MeshBuilder& builder, const ShapeFill& fill, Vector2 start, Vector2 startSide, Vector2 end, Vector2 endSide,
+                 float drawn) const;
 
     float _width = 50;
     LineTypes _lineType = LineTypes::Straight;
@@ -42,7 +36,6 @@ private:
     bool _observeFillAmount = false;
 
     std::vector<Vector3> _nodeLocations;
-    Rect _uv;
     std::uint64_t _builtRevision = 0;
 
     using Self = LineCore;

@@ -2,126 +2,145 @@
 
 namespace {
 
-// Of parallel lines, the point half way between the end of one and the start of the other.
-Vector2 LineIntersection(Vector2 a0, Vector2 a1, Vector2 b0, Vector2 b1) {
-    const Vector2 a = RightOf(a1 - a0), b = RightOf(b1 - b0);
-    const float determinant = a.x * b.y - b.x * a.y;
-    if (determinant == 0) return (a1 + b0) / 2.0f;
-    return Vector2(b.y * Dot(a, a0) - a.y * Dot(b, b0), a.x * Dot(b, b0) - b.x * Dot(a, a0)) / determinant;
-}
+constexpr float Coincident = 0.01f;  // nearer points are one
+constexpr float LongestMitre = 2;    // how far a tip may lie before its point, in widths of the band; sharper ones are cut off
 
-// Lays a band along a path, between a left and a right rail. The texture's V runs from the left to the right. Its U runs along
-// the straight parts and rests in the turns.
+// How a path turns at one of its points.
+struct Turn {
+    Turn(Vector2 before, Vector2 point, Vector2 after)
+        : Point(point),
+          In(Normalized(point - before)),
+          Out(Normalized(after - point)),
+          Angle(std::atan2(Dot(LeftOf(In), Out), Dot(In, Out))),
+          Steepness(std::abs(std::tan(Angle / 2))),
+          Room(std::min(Distance(before, point), Distance(point, after)) / 2) {}
+
+    // Where a rail turns that runs beside the path, on its left for a distance above 0. In a sharp turn that would be far
+    // before or behind the point; the limit is measured along the path.
+    Vector2 Joint(float distance, float limit) const {
+        const float along = std::copysign(std::min(std::abs(distance) * Steepness, limit), distance * Angle);
+        return Point + (LeftOf(In) + LeftOf(Out)) * (distance / 2) + (Out - In) * (along / 2);
+    }
+
+    Vector2 Point, In, Out;
+    float Angle;      // above 0 to the left
+    float Steepness;  // how far before the point two lines beside the path meet, in their distances from it
+    float Room;       // half of the shorter way to a neighbour
+};
+
+// Lays a band along a closed path, between a left and a right rail. The texture's V runs from the left to the right. Its U runs
+// along the straight parts and rests in the turns.
 class OutlineBand {
 public:
-    OutlineBand(MeshBuilder& builder, const Rect& uv, Color32 color, int pathLength, int cornerResolution)
+    OutlineBand(MeshBuilder& builder, const ShapeFill& fill, int pathLength, int cornerResolution)
         : _builder(builder),
-          _uv(uv),
-          _color(color),
+          _uv(fill.Uv),
+          _middle(fill.Area.Centre()),
+          _color(fill.VertexColor()),
           _resolution(cornerResolution),
-          _u(uv.X),
-          _stepU(uv.Width / float(pathLength - 1)) {}
+          _u(fill.Uv.X),
+          _stepU(fill.Uv.Width / float(pathLength - 1)) {}
 
-    void Pass(const OutlineCornerVertex& before, const OutlineCornerVertex& here, const OutlineCornerVertex& after) {
-        const Vector2 arriving = here.Offset - before.Offset;
-        const Vector2 in = Normalized(LeftOf(arriving)), out = Normalized(LeftOf(after.Offset - here.Offset));
-        const auto beside = [](const OutlineCornerVertex& vertex, Vector2 normal) {
-            return vertex.Offset + normal * vertex.Width / 2.0f;
-        };
-        const Vector2 left = LineIntersection(beside(before, in), beside(here, in), beside(here, out), beside(after, out));
-        const Vector2 right = LineIntersection(beside(before, -in), beside(here, -in), beside(here, -out), beside(after, -out));
+    void Pass(Vector2 before, const OutlineCornerVertex& here, Vector2 after) {
+        const Turn turn(before, here.Offset, after);
+        const float half = here.Width / 2, inside = turn.Angle > 0 ? half : -half, longest = here.Width * LongestMitre;
+        Vector2 pivot = turn.Joint(inside, std::max(half, turn.Room));
+        for (const int axis : {0, 1})  // beyond the middle of a low or narrow image lies the opposite part of the band
+            if ((pivot - _middle)[axis] * (turn.Point - _middle)[axis] < 0) pivot[axis] = _middle[axis];
+        const Vector2 tip = turn.Joint(-inside, longest);
 
-        if (here.CornerType == CornerType::Mitre) {
-            AddPair(left, right);
-        } else if (Dot(arriving, left - beside(before, in)) < Dot(arriving, right - beside(before, -in))) {
-            AddPair(left, left - in * here.Width);
-            AddCorner(Right, here,
-                      {.Pivot = left, .Tip = right, .Start = left - in * here.Width, .End = left - out * here.Width});
-        } else {
-            AddPair(right + in * here.Width, right);
-            AddCorner(Left, here,
-                      {.Pivot = right, .Tip = left, .Start = right + in * here.Width, .End = right + out * here.Width});
-        }
+        if (here.CornerType == CornerType::Mitre && half * turn.Steepness <= longest)
+            AddPair(turn.Angle > 0, pivot, tip);
+        else
+            AddCorner(turn, here.CornerType, pivot, tip, -inside);
         _u += _stepU;
     }
 
-    void Close() { Connect(0, 1); }
+    void Close() { Connect({0, 1}); }
 
 private:
-    enum Rail { Left, Right };
-    // A turn is built on its outer rail, around the point where the inner one joins.
-    struct Turn {
-        Vector2 Pivot, Tip, Start, End;
-    };
+    using Pair = std::array<int, 2>;  // vertices of the left and of the right rail
 
-    int Add(Rail rail, Vector2 point) {
-        _builder.AddVertex(point, _color, {_u, rail == Left ? _uv.Y : _uv.Max().y});
-        return _builder.VertexCount() - 1;
-    }
-    void Connect(int left, int right) {
-        if (_last[Left] >= 0) {
-            _builder.AddTriangle(_last[Left], left, _last[Right]);
-            _builder.AddTriangle(_last[Right], left, right);
-        }
-        _last = {left, right};
-    }
-    void AddPair(Vector2 left, Vector2 right) {
-        const int first = Add(Left, left);
-        Connect(first, Add(Right, right));
-    }
-    void AddCornerPoint(Rail rail, Vector2 point) {
-        const int added = Add(rail, point);
-        rail == Left ? _builder.AddTriangle(_last[Left], added, _last[Right])
-                     : _builder.AddTriangle(_last[Right], _last[Left], added);
-        _last[rail] = added;
-    }
+    // The outer rail leaves its straight part at some distance from the point: the sharper the turn, the nearer.
+    void AddCorner(const Turn& turn, CornerType type, Vector2 pivot, Vector2 tip, float outside) {
+        const float steepness = std::max(turn.Steepness, 1e-6f), half = std::abs(outside);
+        const float cut = std::min(half * std::min(steepness, 1 / steepness), turn.Room);
+        const Vector2 start = turn.Point + LeftOf(turn.In) * outside - turn.In * cut,
+                      end = turn.Point + LeftOf(turn.Out) * outside + turn.Out * cut;
+        const Vector2 centre = start - LeftOf(turn.In) * outside * (1 + cut / (half * steepness));
+        const bool isCurved = type == CornerType::Bezier || type == CornerType::Circular;
+        const int segments = isCurved && _resolution > 0 ? ToWhole(std::ceil(Distance(start, end) / float(_resolution))) : 0;
 
-    void AddCorner(Rail rail, const OutlineCornerVertex& vertex, const Turn& turn) {
-        if (vertex.CornerType == CornerType::Bevel) return AddCornerPoint(rail, turn.End);
-        const auto angleOf = [&](Vector2 point) { return std::atan2(point.y - turn.Pivot.y, point.x - turn.Pivot.x); };
-        const float startAngle = angleOf(turn.Start);
-        float endAngle = angleOf(turn.End);
-        if (rail == Right && endAngle < startAngle) endAngle += FullTurn;
-        if (rail == Left && endAngle > startAngle) endAngle -= FullTurn;
-
-        const int segments = _resolution > 0 ? ToWhole(std::ceil(Distance(turn.Start, turn.End) / float(_resolution))) : 0;
+        const bool turnsLeft = turn.Angle > 0;
+        AddPair(turnsLeft, pivot, start);
         for (int i = 1; i < segments; ++i) {
             const float t = float(i) / float(segments);
-            const Vector2 point = vertex.CornerType == CornerType::Bezier
-                                      ? Mix(Mix(turn.Start, turn.Tip, t), Mix(turn.Tip, turn.End, t), t)
-                                      : turn.Pivot + vertex.Width * OnUnitCircle(Mix(startAngle, endAngle, t));
-            AddCornerPoint(rail, point);
+            AddOutside(turnsLeft, type == CornerType::Bezier ? Mix(Mix(start, tip, t), Mix(tip, end, t), t)
+                                                             : centre + Rotated(start - centre, turn.Angle * t / ToRadians(1)));
         }
-        AddCornerPoint(rail, turn.End);
+        AddOutside(turnsLeft, end);
+    }
+    int Add(bool isRight, Vector2 point) {
+        _builder.AddVertex(point, _color, {_u, isRight ? _uv.Max().y : _uv.Y});
+        return _builder.VertexCount() - 1;
+    }
+    void Connect(Pair pair) {
+        if (_last[0] >= 0) {
+            _builder.AddTriangle(_last[0], pair[0], _last[1]);
+            _builder.AddTriangle(_last[1], pair[0], pair[1]);
+        }
+        _last = pair;
+    }
+    void AddPair(bool turnsLeft, Vector2 inside, Vector2 outside) {
+        const int left = Add(false, turnsLeft ? inside : outside);
+        Connect({left, Add(true, turnsLeft ? outside : inside)});
+    }
+    // Goes on around a turn, whose inner rail waits.
+    void AddOutside(bool isRight, Vector2 point) {
+        const int added = Add(isRight, point);
+        isRight ? _builder.AddTriangle(_last[1], _last[0], added) : _builder.AddTriangle(_last[0], added, _last[1]);
+        _last[isRight] = added;
     }
 
     MeshBuilder& _builder;
     Rect _uv;
+    Vector2 _middle;
     Color32 _color;
     int _resolution;
     float _u, _stepU;
-    std::array<int, 2> _last{-1, -1};  // the latest vertex of each rail
+    Pair _last{-1, -1};
 };
 
 }  // namespace
 
-void OutlineCore::OnPopulateMesh(MeshBuilder& builder) {
-    GeneratePath();
+void OutlineCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    FindPath(fill.Area);
     const int count = int(_path.size());
-    OutlineBand band(builder, _uv, VertexColor(), count, _cornerResolution);
+    if (count < 2) return;
+    OutlineBand band(builder, fill, count, _cornerResolution);
     const auto at = [&](int index) -> const OutlineCornerVertex& { return _path[(index + count) % count]; };
-    for (int index = -1; index < count - 1; ++index) band.Pass(at(index - 1), at(index), at(index + 1));
+    for (int index = -1; index < count - 1; ++index) band.Pass(at(index - 1).Offset, at(index), at(index + 1).Offset);
     band.Close();
 }
 
-void OutlineCore::GeneratePath() {
+void OutlineCore::FindPath(const Rect& rect) {
+    const auto isAt = [](const OutlineCornerVertex& one, const OutlineCornerVertex& other) {
+        return Distance(one.Offset, other.Offset) < Coincident;
+    };
+    const auto add = [&](const OutlineCornerVertex& vertex) {
+        if (_path.empty() || !isAt(vertex, _path.back())) _path.push_back(vertex);
+    };
     _path.clear();
     for (int corner = 0; corner < 4; ++corner) {
-        const Vector2 point = CornerOf(PixelAdjustedRect(), corner);
-        if (GetNumCornerOffsets(corner) == 0) _path.push_back({point, _width, _cornerType});
-        for (int index = 0; index < GetNumCornerOffsets(corner); ++index)
-            _path.emplace_back(ComputeCornerOffset(corner, index)).Offset += point;
+        const Vector2 point = CornerOf(rect, corner);
+        if (GetNumCornerOffsets(corner) == 0) add({point, _width, _cornerType});
+        for (int index = 0; index < GetNumCornerOffsets(corner); ++index) {
+            OutlineCornerVertex vertex = ComputeCornerOffset(corner, index);
+            vertex.Offset += point;
+            add(vertex);
+        }
     }
+    while (_path.size() > 1 && isAt(_path.front(), _path.back())) _path.pop_back();
 }
 
 OutlineCornerVertex OutlineCore::ComputeCornerOffset(int corner, int index) const {

@@ -39,7 +39,7 @@ public:
     // As it is seen at that corner, and with the locked width and type.
     OutlineCornerVertex ComputeCornerOffset(int corner, int index) const;
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
     Vector2 GetCornerOffset(int cornerIndex, int index) const override { return ComputeCornerOffset(cornerIndex, index).Offset; }
     void SetCornerOffset(int cornerIndex, int index, Vector2 newOffset) override;
@@ -51,14 +51,11 @@ public:
     void Save(IOutlineCorePreset& storage) const override;
     void Load(const IOutlineCorePreset& stored) override;
 
-protected:
-    void OnEnabled() override { _uv = OuterUv(); }
-
 private:
     int StoredIndex(int corner, int index) const {
         return IsCornerIndexReversed(corner) ? GetNumCornerOffsets(corner) - 1 - index : index;
     }
-    void GeneratePath();
+    void FindPath(const Rect& rect);
 
     float _width = OutlineCornerVertex::DefaultWidth;
     int _cornerResolution = 8;  // canvas units for each segment of a curved corner
@@ -66,8 +63,7 @@ private:
     CornerType _cornerType = CornerType::Circular;
     bool _lockWidth = true;
 
-    Rect _uv;
-    std::vector<OutlineCornerVertex> _path;  // clockwise; kept so that a rebuild allocates nothing
+    std::vector<OutlineCornerVertex> _path;  // clockwise, without points that coincide; kept so that a rebuild allocates nothing
 
     using Self = OutlineCore;
 

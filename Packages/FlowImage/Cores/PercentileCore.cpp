@@ -5,7 +5,7 @@ void PercentileCore::SetPositionAndSize(float size, float position) {
     if (GetImage()) GetImage()->SetFillAmount(position);
 }
 
-void PercentileCore::OnPopulateMesh(MeshBuilder& builder) {
-    if (IsDrawn(ImageType::Sliced)) AddSlicedBar(builder, MinPercent(), MaxPercent());
-    PlaceLocator(_percentileLocator, FillAmount());
+void PercentileCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    AddSlicedBar(builder, fill, MinPercent(), MaxPercent());
+    PlaceLocator(_percentileLocator, fill, fill.Amount);
 }

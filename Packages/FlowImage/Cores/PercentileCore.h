@@ -5,14 +5,16 @@
 class PercentileCore final : public AbstractBarCore {
 public:
     float SizePercent() const { return _sizePercent; }
-    float MinPercent() const { return std::max(FillAmount() - _sizePercent / 2, 0.0f); }
-    float MaxPercent() const { return std::min(FillAmount() + _sizePercent / 2, 1.0f); }
+    float MinPercent() const { return std::max(Position() - _sizePercent / 2, 0.0f); }
+    float MaxPercent() const { return std::min(Position() + _sizePercent / 2, 1.0f); }
     bool IsInPercentile(float amount) const { return MinPercent() <= amount && amount <= MaxPercent(); }
     void SetPositionAndSize(float size, float position);
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
+    float Position() const { return GetImage() ? GetImage()->FillAmount() : 1; }
+
     float _sizePercent = 1;                 // the window's length, as a fraction of the bar's
     Ref<RectTransform> _percentileLocator;  // follows the fill amount
 

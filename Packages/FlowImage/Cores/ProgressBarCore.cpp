@@ -3,24 +3,24 @@
 #include "FlowImage/Geometry/PlaneMaths.h"
 
 void ProgressBarCore::Update() {
-    if (_parentFiller && GetImage() && !Approximately(_parentFiller->FillAmount(), FillAmount()))
-        GetImage()->SetFillAmount(_parentFiller->FillAmount());
+    Image* image = GetImage();
+    if (_parentFiller && image && !Approximately(_parentFiller->FillAmount(), image->FillAmount()))
+        image->SetFillAmount(_parentFiller->FillAmount());
 }
 
-float ProgressBarCore::EdgeFraction() const {
-    const float fill = _flip ? 1 - FillAmount() : FillAmount();
+float ProgressBarCore::EdgeFraction(float amount) const {
+    if (_flip) amount = 1 - amount;
     const bool isNarrowed = (_maxPercent < 1 || _minPercent > 0) && _minPercent < _maxPercent;
-    return isNarrowed ? Mix(_minPercent, _maxPercent, fill) : fill;
+    return isNarrowed ? Mix(_minPercent, _maxPercent, amount) : amount;
 }
 
-void ProgressBarCore::OnPopulateMesh(MeshBuilder& builder) {
-    const int axis = BarAxis();
-    const float fraction = EdgeFraction();
-    PlaceLocator(_progressLocator, fraction);
-    if (PreloadVertexData()) return CutAt(builder, PlainRect().Min()[axis] + std::max(_minPixelSize, Size()[axis] * fraction));
+void ProgressBarCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    const float fraction = EdgeFraction(fill.Amount), length = fill.Area.Size()[BarAxis()];
+    PlaceLocator(_progressLocator, fill, fraction);
+    if (PreloadVertexData()) return CutAt(builder, fill.Area.Min()[BarAxis()] + std::max(_minPixelSize, length * fraction));
 
-    const float edge = std::max(InverseLerp(0, PixelAdjustedRect().Size()[axis], _minPixelSize), fraction);
-    _flip ? AddSlicedBar(builder, edge, 1) : AddSlicedBar(builder, 0, edge);
+    const float edge = std::max(InverseLerp(0, length, _minPixelSize), fraction);
+    _flip ? AddSlicedBar(builder, fill, edge, 1) : AddSlicedBar(builder, fill, 0, edge);
 }
 
 // Takes the mesh for quads of two triangles each.

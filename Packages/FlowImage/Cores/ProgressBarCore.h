@@ -4,12 +4,12 @@
 // Shows the image up to its fill amount: cut off there, or, if it is sliced, as a shorter bar with both its ends.
 class ProgressBarCore : public AbstractBarCore, public IUpdate {
 public:
-    bool PreloadVertexData() const override { return _cutOff || !IsDrawn(ImageType::Sliced); }
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    bool PreloadVertexData() const override { return _cutOff || !GetImage() || GetImage()->Type() != ImageType::Sliced; }
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     void Update() override;
 
 private:
-    float EdgeFraction() const;
+    float EdgeFraction(float amount) const;
     void CutAt(MeshBuilder& builder, float edge);
     bool CutQuad(std::span<CanvasVertex> quad, float edge) const;
 

@@ -2,8 +2,8 @@
 
 #include "FlowImage/Geometry/PlaneMaths.h"
 
-void RoundedCornerCore::OnPopulateMesh(MeshBuilder& builder) {
-    const Rect rect = PlainRect(), uv = OuterUv();
+void RoundedCornerCore::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
+    const Rect &rect = fill.Area, &uv = fill.Uv;
     const auto addCorner = [&](int corner, float ownRadius, float startAngle) {
         const float radius = std::max(std::min({_perCornerRadius ? ownRadius : _radius, rect.Width / 2, rect.Height / 2}), 0.0f);
         AddCornerArc(_outline, CornerOf(rect, corner) + GetCornerMirror(corner) * radius, radius, startAngle,
@@ -15,7 +15,7 @@ void RoundedCornerCore::OnPopulateMesh(MeshBuilder& builder) {
     addCorner(2, _topRightRadius, 0);
     addCorner(1, _topLeftRadius, HalfPi);
 
-    const Color32 color = VertexColor();
+    const Color32 color = fill.VertexColor();
     builder.AddVertex(rect.Centre(), color, MapUV(rect.Centre(), rect, uv));
     for (const Vector2& point : _outline) builder.AddVertex(point, color, MapUV(point, rect, uv));
     const int count = int(_outline.size());

@@ -19,7 +19,7 @@ public:
     void SetBottomLeftRadius(float radius) { Change(_bottomLeftRadius, radius); }
     void SetCornerSegments(int segments) { Change(_cornerSegments, segments); }
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     // Appends the points of one corner: only the centre if it has no radius. Angles are in radians.
     void AddCornerArc(std::vector<Vector2>& points, Vector2 centre, float radius, float startAngle, float endAngle) const;
     static Vector2 MapUV(Vector2 position, const Rect& rect, const Rect& uvs);

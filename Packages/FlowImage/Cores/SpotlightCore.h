@@ -5,7 +5,7 @@
 class SpotlightCore final : public FlowImageCore {
 public:
     bool PreloadVertexData() const override { return true; }
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
     float _extrusionLength = 100;

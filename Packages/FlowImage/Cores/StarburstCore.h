@@ -4,7 +4,7 @@
 // A disc of rays around the pivot, whatever the rectangle's size. The rays take turns with the vertical stripes of the texture.
 class StarburstCore final : public FlowImageCore {
 public:
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 private:
     int _numSegments = 32, _stripeCount = 2;

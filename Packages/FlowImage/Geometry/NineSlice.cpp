@@ -1,38 +1,22 @@
 #include "FlowImage/Geometry/NineSlice.h"
 
+#include "Canvas/ImageMesh.h"
 #include "Canvas/MeshBuilder.h"
 #include "Maths/Numbers.h"
 
-std::optional<NineSlice> NineSlice::Of(const Image* image) {
-    const Sprite* sprite = image ? image->GetSprite().get() : nullptr;
-    if (!sprite || sprite->Border() == Sides()) return std::nullopt;
-
-    const Rect area = image->PixelAdjustedRect();
-    const float perUnit = image->PixelsPerUnit();
-    const Sides& padding = sprite->Padding();
-    Sides border = sprite->Border();
-    for (float* side : {&border.Left, &border.Bottom, &border.Right, &border.Top}) *side /= perUnit;
-    border = GetAdjustedBorders(*image, border, area);
-    const Vector2 near(border.Left, border.Bottom), far(border.Right, border.Top);
-    return NineSlice{
+NineSlice NineSlice::Of(const ShapeFill& fill) {
+    const Rect &area = fill.Area, &uv = fill.Uv;
+    if (!fill.IsSliced())
+        return {area, {area.Min(), area.Min(), area.Max(), area.Max()}, {uv.Min(), uv.Min(), uv.Max(), uv.Max()}};
+    const Rect inner = fill.Sprite->InnerUv();
+    const Sides border = FittedBorder(*fill.Sprite, fill.PixelsPerUnit, area.Size()), &padding = fill.Sprite->Padding();
+    return {
         .Area = area,
-        .Positions = {area.Min() + Vector2(padding.Left, padding.Bottom) / perUnit, area.Min() + near, area.Max() - far,
-                      area.Max() - Vector2(padding.Right, padding.Top) / perUnit},
-        .Uvs = {sprite->OuterUv().Min(), sprite->InnerUv().Min(), sprite->InnerUv().Max(), sprite->OuterUv().Max()},
+        .Positions = {area.Min() + Vector2(padding.Left, padding.Bottom) / fill.PixelsPerUnit,
+                      area.Min() + Vector2(border.Left, border.Bottom), area.Max() - Vector2(border.Right, border.Top),
+                      area.Max() - Vector2(padding.Right, padding.Top) / fill.PixelsPerUnit},
+        .Uvs = {uv.Min(), inner.Min(), inner.Max(), uv.Max()},
     };
-}
-
-Sides NineSlice::GetAdjustedBorders(const Image& image, Sides border, const Rect& adjustedRect) {
-    const Vector2 ownSize = image.GetRectTransform().Size(), size = adjustedRect.Size();
-    const auto adjust = [&](int axis, float& near, float& far) {
-        float scale = ownSize[axis] != 0 ? size[axis] / ownSize[axis] : 1;
-        if (const float both = (near + far) * scale; both != 0 && size[axis] < both) scale *= size[axis] / both;
-        near *= scale;
-        far *= scale;
-    };
-    adjust(0, border.Left, border.Right);
-    adjust(1, border.Bottom, border.Top);
-    return border;
 }
 
 void NineSlice::Narrow(int axis, float start, float length) {

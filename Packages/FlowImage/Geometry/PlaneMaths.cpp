@@ -18,6 +18,14 @@ Vector2 CornerOf(const Rect& rect, int corner) {
     return {mirror.x > 0 ? rect.X : rect.Max().x, mirror.y > 0 ? rect.Y : rect.Max().y};
 }
 
+void JoinColumns(MeshBuilder& builder, int height) {
+    const int before = builder.VertexCount() - 2 * height;
+    for (int k = std::max(before, 0); k < before + height - 1; ++k) {
+        builder.AddTriangle(k, k + 1, k + height + 1);
+        builder.AddTriangle(k, k + height + 1, k + height);
+    }
+}
+
 CanvasVertex MakeVertUV(Vector2 position, Color32 color, Vector2 uv) {
     return {.Position = {position, 0}, .Color = color, .Uvs = {Vector4(uv, 0, 0)}};
 }

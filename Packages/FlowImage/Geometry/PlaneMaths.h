@@ -41,6 +41,9 @@ struct CornerPolarity {
 };
 inline CornerPolarity GetCornerPolarity(int corner) { return {GetCornerMirror(corner), IsCornerIndexReversed(corner)}; }
 
+// Joins the latest column of a grid, whose vertices run upwards, to the one before it, if there is one.
+void JoinColumns(MeshBuilder& builder, int height);
+
 CanvasVertex MakeVertUV(Vector2 position, Color32 color, Vector2 uv);
 Rect BoundsOf(std::span<const CanvasVertex> vertices);
 // Changes each vertex of the builder in place, given the bounds of all.

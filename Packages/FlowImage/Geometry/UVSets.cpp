@@ -3,7 +3,7 @@
 Vector4 Shift4(Vector4 sides, UVSets uvSet) {
     switch (uvSet) {
         case UVSets::Rotate90:
-            return {sides.y, sides.x, sides.w, sides.z};
+            return {sides.w, sides.x, sides.y, sides.z};
         case UVSets::Rotate180:
             return {sides.z, sides.w, sides.x, sides.y};
         case UVSets::Rotate270:

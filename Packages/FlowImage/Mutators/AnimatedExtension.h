@@ -14,7 +14,7 @@ public:
     void SetFrame(int frameIndex);
     void SetFrame(float frameRatio);
 
-    void OnPopulateMesh(MeshBuilder&) override {}
+    void OnPopulateMesh(MeshBuilder&, const ShapeFill&) override {}
     void Update() override;
 
 protected:

@@ -13,11 +13,11 @@ void BlurExtension::OnDisabled() {
     if (_trail) _trail->Clear();
 }
 
-void BlurExtension::OnPopulateMesh(MeshBuilder& builder) {
+void BlurExtension::OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) {
     if (!_trail || !GetRectTransform()) return;
     builder.ExportTriangles(_source);
     _stream.clear();
-    float alpha = GetColor().A;
+    float alpha = fill.Color.A;
     for (const Vector2 position : _trail->Reverse()) {
         alpha *= _alpha;
         const Vector3 offset(position - GetRectTransform()->AnchoredPosition(), 0);

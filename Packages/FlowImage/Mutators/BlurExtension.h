@@ -7,7 +7,7 @@
 // A motion trail: ever fainter copies of the image at its last positions. They stay there when it stops.
 class BlurExtension final : public FlowImageMutator, public IUpdate {
 public:
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     void Update() override;
 
 protected:

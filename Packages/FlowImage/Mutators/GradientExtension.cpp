@@ -10,7 +10,7 @@ void GradientExtension::SetColors(Color topLeft, Color topRight, Color bottomLef
     SetVerticesDirty();
 }
 
-void GradientExtension::OnPopulateMesh(MeshBuilder& builder) {
+void GradientExtension::OnPopulateMesh(MeshBuilder& builder, const ShapeFill&) {
     RewriteVertices(builder,
                     [this](CanvasVertex& vertex, const Rect& bounds) { vertex.Color = ApplyGradient(vertex.Position, bounds); });
 }

@@ -13,7 +13,7 @@ public:
     void SetGradientAsset(Asset<GradientAsset> asset) { Change(_gradientAsset, std::move(asset)); }  // wins over the own colors
     void SetColors(Color topLeft, Color topRight, Color bottomLeft, Color bottomRight);
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     Color32 ApplyGradient(Vector2 position, const Rect& bounds) const;
 
 private:

@@ -8,7 +8,7 @@ void TintExtension::FollowGroup() {
     OnTintChanged(group->Tint());
 }
 
-void TintExtension::OnPopulateMesh(MeshBuilder& builder) {
+void TintExtension::OnPopulateMesh(MeshBuilder& builder, const ShapeFill&) {
     builder.ExportTriangles(_stream);
     for (CanvasVertex& vertex : _stream) vertex.Color = ToColor32(ToColor(vertex.Color) * _currentTint);
     builder.ImportTriangles(_stream);

@@ -9,7 +9,7 @@ public:
     TintGroup* GetTintGroupInParent() const { return Object().FindAbove<TintGroup>(); }
     void OnTintChanged(Color tint) { Change(_currentTint, tint); }
 
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
 
 protected:
     void OnEnabled() override { FollowGroup(); }

@@ -2,7 +2,7 @@
 
 #include "FlowImage/Geometry/PlaneMaths.h"
 
-void WonkyExtension::OnPopulateMesh(MeshBuilder& builder) {
+void WonkyExtension::OnPopulateMesh(MeshBuilder& builder, const ShapeFill&) {
     RewriteVertices(builder,
                     [this](CanvasVertex& vertex, const Rect& bounds) { vertex.Position = ApplyOffset(vertex.Position, bounds); });
 }

@@ -4,7 +4,7 @@
 // Moves each corner of the mesh's bounds by its own offset, and everything between them along with it.
 class WonkyExtension final : public FlowImageMutator {
 public:
-    void OnPopulateMesh(MeshBuilder& builder) override;
+    void OnPopulateMesh(MeshBuilder& builder, const ShapeFill& fill) override;
     Vector3 ApplyOffset(const Vector3& position, const Rect& bounds) const;
 
 private:

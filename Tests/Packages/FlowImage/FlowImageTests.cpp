@@ -12,8 +12,10 @@
 #include "FlowImage/Mutators/AnimatedExtension.h"
 #include "FlowImage/Mutators/TintExtension.h"
 #include "FlowImage/SpriteMeshRaycastFilter.h"
+#include "Maths/Random.h"
 #include "Scene/ComponentTypes.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -57,6 +59,33 @@ struct FlowImageTest : CanvasFixture {
             area += std::abs(Cross(at(1) - at(0), at(2) - at(0)).z) / 2;
         }
         return area;
+    }
+    // Whether nothing is drawn twice, leaves the area, or isn't a number.
+    void ExpectSound(const Rect& area) const {
+        for (const CanvasVertex& vertex : Builder.Vertices()) {
+            const Vector2 inside = glm::clamp(Vector2(vertex.Position), area.Min(), area.Max());
+            ASSERT_LT(Distance(Vector2(vertex.Position), inside), 0.01f) << "not a number, or outside";
+        }
+        std::vector<CanvasVertex> corners;
+        Builder.ExportTriangles(corners);
+        const auto triangles = corners.size() / 3;
+        const auto covers = [&](std::size_t triangle, Vector2 point) {
+            const auto at = [&](std::size_t i) { return Vector2(corners[triangle * 3 + i % 3].Position); };
+            float least = INFINITY, most = -INFINITY;
+            for (std::size_t i = 0; i < 3; ++i) {
+                const Vector2 edge = at(i + 1) - at(i), toPoint = point - at(i);
+                const float side = (edge.x * toPoint.y - edge.y * toPoint.x) / std::max(Length(edge), 1e-6f);
+                least = std::min(least, side);
+                most = std::max(most, side);
+            }
+            return least > 0.02f || most < -0.02f;
+        };
+        for (float x = area.X + 0.77f; x < area.Max().x; x += 2.31f)
+            for (float y = area.Y + 0.57f; y < area.Max().y; y += 2.17f) {
+                int layers = 0;
+                for (std::size_t triangle = 0; triangle < triangles; ++triangle) layers += covers(triangle, {x, y});
+                ASSERT_LE(layers, 1) << "drawn twice at " << x << ", " << y;
+            }
     }
     bool HasVertex(Vector2 position, std::optional<Vector2> uv = {}) const {
         return std::ranges::any_of(Builder.Vertices(), [&](const CanvasVertex& vertex) {
@@ -119,6 +148,7 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
          1469,
          {33, 0},
          Vector2(0, 0.25f)},
+        {R"("CircleCore", "innerRadius": 0.9)", Look::Sliced, 1, 240, 740.5f, {50, 0}},
         {R"("GradientCircleCore", "gradient": {"colorKeys": [{"time": 0.3}, {"time": 0.7}]})", Look::None, 1, 360, 3898, {35, 0}},
         {R"("CropCore", "cropRect": {"x": 0, "y": 0, "width": 0.2, "height": 0.2})",
          Look::Simple,
@@ -144,14 +174,20 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
         {R"("BendCore", "angle": 90, "dist": 50, "segments": 3)", Look::None, 1, 6, Any, {-25, 50}},
         {R"("StarburstCore")", Look::None, 1, 96, 7804, {50, 0}, Vector2(0.03125f, 0.9375f)},
         {R"("StarburstCore", "stripeCount": 0, "numSegments": 4)", Look::None, 1, 12, 5000, {0, 50}, Vector2(0.9375f, 0.9375f)},
-        {R"("GradientCore", "gradient": {"colorKeys": [{"time": 0.2}, {"time": 0.8}]})", Look::None, 1, 16, 5000, {30, 25}},
+        {R"("GradientCore", "gradient": {"colorKeys": [{"time": 0.2}, {"time": 0.8}]})", Look::None, 1, 8, 5000, {30, 25}},
         {R"("GradientCore", "gradient": {"colorKeys": [{"time": 0.25}, {"time": 0.5}]})",
          Look::Sliced,
          1,
-         48,
+         20,
          5000,
          {0, 17},
          Vector2(0.5f, 0.75f)},
+        {R"("GradientCore", "gradient": {"colorKeys": [{"time": 0.3}, {"time": 0.7}], "alphaKeys": []})",
+         Look::None,
+         1,
+         8,
+         5000,
+         {20, 25}},
         {R"("GradientCore", "gradientDirection": "Radial")", Look::None, 1, 1 + 16, 5000, {-30, 25}},
         {R"("GradientCore", "gradientDirection": "Radial", "gradient": {"colorKeys": [{"time": 0}, {"time": 0.6}]})",
          Look::None,
@@ -180,6 +216,125 @@ TEST_F(FlowImageTest, EachCoreBuildsItsShape) {
         if (one.Area != Any) EXPECT_NEAR(CoveredArea(), one.Area, 1);
         EXPECT_TRUE(HasVertex(one.Point, one.Uv));
     }
+}
+
+TEST_F(FlowImageTest, ShapesFillTheirRectangleWhereverThePivotIs) {
+    const auto area = [this](const std::string& core, Look look, Vector2 pivot) {
+        auto& image = Make(R"({"type": )" + core + "}", look);
+        image.GetRectTransform().SetPivot(pivot);
+        Build(image);
+        ExpectSound(image.GetRectTransform().GetRect());
+        return CoveredArea();
+    };
+    for (
+        const std::string core :
+        {R"("BevelCore", "symmetric": true, "bottomLeft": {"flags": ["Round"], "inset": [20, 20]})",
+         R"("BevelCore", "bottomLeft": {"flags": ["Round"], "inset": [80, 40]}, "topRight": {"flags": ["Straight"], "inset": [90, 45]})",
+         R"("RoundedCornerCore")", R"("CropCore")", R"("FrameCore")", R"("ProgressBarCore")", R"("GradientCore")",
+         R"("GradientCore", "gradientDirection": "Vertical", "gradientReversed": true)",
+         R"("GradientCore", "gradientDirection": "Radial", "radialCenterFraction": [0, 0.3])"})
+        for (const Look look : {Look::Simple, Look::Sliced})
+            for (const Vector2& pivot : {Vector2(0, 0), {1, 0.5f}, {-2, 3}}) {
+                SCOPED_TRACE(core);
+                EXPECT_NEAR(area(core, look, pivot), area(core, look, {0.5f, 0.5f}), 1);
+            }
+}
+
+TEST_F(FlowImageTest, BevelsOfAnySizeKeepToTheirRectangle) {
+    Random dice(7);
+    constexpr std::array shapes{R"("Square")", R"("Straight")", R"("Round")", R"("Round", "Bezier")", R"("OutlinePoints")"};
+    for (int i = 0; i < 300; ++i) {
+        std::string core = R"("BevelCore")";
+        for (const char* corner : {"bottomLeft", "topLeft", "topRight", "bottomRight"})
+            if (dice.Below(3) > 0)
+                core +=
+                    fmt::format(R"(, "{}": {{"flags": [{}], "inset": [{}, {}], "points": [[{}, 0], [1, 2], [0, {}]]}})", corner,
+                                shapes[dice.Below(5)], dice.Below(120), dice.Below(60), dice.Between(3, 40), dice.Between(3, 20));
+        SCOPED_TRACE(core);
+        auto& image = Make(R"({"type": )" + core + "}");
+        image.GetRectTransform().SetSize({100, std::array{50, 12, 1}[i % 3]});
+        Build(image);
+        ExpectSound(image.GetRectTransform().GetRect());
+        if (HasFatalFailure()) return;
+    }
+}
+
+TEST_F(FlowImageTest, PointsInARowOrInOnePlaceChangeNoOutline) {
+    Random dice(7);
+    for (int i = 0; i < 200; ++i) {
+        const float x = 4 + 36 * dice.Part(), y = 4 + 16 * dice.Part();
+        const auto areaWith = [&](std::vector<float> places) {  // of points on the way from one end of the chamfer to the other
+            std::string points;
+            for (const float part : places)
+                points += fmt::format(R"({}{{"offset": [{}, {}]}})", points.empty() ? "" : ", ", x * (1 - part), y * part);
+            Build(Make(
+                fmt::format(R"({{"type": "OutlineCore", "width": 6, "cornerType": "{}", "bottomLeft": {{"vertices": [{}]}}}})",
+                            std::array{"Mitre", "Bevel", "Bezier", "Circular"}[i % 4], points)));
+            return CoveredArea();
+        };
+        const float expected = areaWith({0, 1});
+        EXPECT_NEAR(areaWith({0, 0.5f, 1}), expected, 1) << x << ", " << y;
+        EXPECT_NEAR(areaWith({0, 0, 0.3f, 0.3f, 0.4f, 1, 1}), expected, 5) << x << ", " << y;
+    }
+}
+
+TEST_F(FlowImageTest, ALowOutlineIsDrawnOnce) {
+    for (const float height : {40, 10, 1, 0}) {
+        auto& image = Make(R"({"type": "OutlineCore"})");
+        image.GetRectTransform().SetSize({100, height});
+        Build(image);
+        ExpectSound({-60, -height / 2 - 10, 120, height + 20});
+    }
+}
+
+TEST_F(FlowImageTest, OutlinesStayAtTheirPathAtAnyAngle) {
+    Random dice(7);
+    for (int i = 0; i < 300; ++i) {
+        std::string points;
+        for (int point = dice.Below(6); point >= 0; --point)
+            points += fmt::format(R"({}{{"offset": [{}, {}]}})", points.empty() ? "" : ", ", dice.Below(50), dice.Below(25));
+        SCOPED_TRACE(points);
+        auto& image = Make(fmt::format(R"({{"type": "OutlineCore", "cornerType": "{}", "bottomLeft": {{"vertices": [{}]}}}})",
+                                       std::array{"Mitre", "Bevel", "Bezier", "Circular"}[i % 4], points));
+        image.GetRectTransform().SetSize({100, std::array{50, 3, 0}[i % 3]});
+        for (const CanvasVertex& vertex : Build(image))
+            ASSERT_LT(Length(Vector2(vertex.Position)), 150) << "a spike, or not a number";
+    }
+}
+
+TEST_F(FlowImageTest, ASpriteThatOverridesAnotherIsShownWithItsOwnPartOfTheTexture) {
+    const auto atlas = std::make_shared<Texture>(Picture(64, 32));
+    for (const std::string core : {"BevelCore", "RoundedCornerCore", "CropCore", "GradientCore", "CircleCore", "BendCore",
+                                   "FrameCore", "OutlineCore", "ProgressBarCore"})
+        for (const Look look : {Look::Simple, Look::Sliced}) {
+            auto& image = Make(R"({"type": ")" + core + "\"}", look);
+            const Sides border = look == Look::Sliced ? Sides{8, 8, 8, 8} : Sides();
+            image.SetOverrideSprite(
+                std::make_shared<Sprite>(atlas, Sprite::Settings{.Area = Rect(32, 0, 32, 32), .Border = border}));
+            for (const CanvasVertex& vertex : Build(image)) ASSERT_GE(vertex.Uvs[0].x, 0.5f) << core;
+        }
+}
+
+TEST_F(FlowImageTest, AFrameShowsItsPictureUndistorted) {
+    for (const auto& [border, size] : {std::pair(Sides{0, 0, 50, 0}, Vector2(80, 100)),
+                                       {{0, 30, 0, 0}, {100, 90}},
+                                       {{10, 0, 40, 20}, {300, 100}},
+                                       {{0, 0, 0, 0}, {60, 200}}}) {
+        auto& image = Make(R"({"type": "FrameCore"})");
+        image.SetSprite(
+            std::make_shared<Sprite>(std::make_shared<Texture>(Picture(100, 100)), Sprite::Settings{.Border = border}));
+        image.GetRectTransform().SetSize(size);
+        Build(image);
+        const Vector2 shown(Builder.GetVertex(2).Position - Builder.GetVertex(0).Position),
+            texels(Builder.GetVertex(2).Uvs[0] - Builder.GetVertex(0).Uvs[0]);
+        EXPECT_NEAR(shown.x / shown.y, texels.x / texels.y, 1e-3f) << size.x;
+    }
+}
+
+TEST_F(FlowImageTest, ARingMayFadeAtBothItsEdges) {
+    Build(Make(R"({"type": "GradientCircleCore",
+        "gradient": {"alphaKeys": [{"alpha": 0, "time": 0}, {"alpha": 1, "time": 0.5}, {"alpha": 0, "time": 1}]}})"));
+    EXPECT_TRUE(std::ranges::any_of(Builder.Vertices(), [](const CanvasVertex& vertex) { return vertex.Color.A == 255; }));
 }
 
 TEST_F(FlowImageTest, ACoreThatHasNothingToDrawShowsNoOtherGraphicsMesh) {
@@ -224,6 +379,41 @@ TEST_F(FlowImageTest, ATurnedSpriteShowsNothingButItsPartOfTheTexture) {
                                                 }))
                     << core << uvSet;
             }
+}
+
+TEST_F(FlowImageTest, OnlyFlippingMirrorsASprite) {
+    for (const std::string core : {"CircleCore", "BendCore"})
+        for (const Look look : {Look::Simple, Look::Sliced})
+            for (const std::string uvSet : {"Normal", "Rotate90", "Rotate180", "Rotate270", "FlipX", "FlipY"}) {
+                Build(Make(R"({"type": ")" + core + R"(", "uvSet": ")" + uvSet + "\"}", look));
+                std::vector<CanvasVertex> corners;
+                Builder.ExportTriangles(corners);
+                float same = 0;
+                for (std::size_t i = 0; i < corners.size(); i += 3) {
+                    const auto turn = [&](auto placeOf) {
+                        const Vector2 a = placeOf(corners[i]), b = placeOf(corners[i + 1]), c = placeOf(corners[i + 2]);
+                        return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+                    };
+                    same += turn([](const CanvasVertex& vertex) { return Vector2(vertex.Position); }) *
+                            turn([](const CanvasVertex& vertex) { return Vector2(vertex.Uvs[0]); });
+                }
+                // Along a circle the sprite runs counter-clockwise, and its lower edge lies inside.
+                EXPECT_EQ(same > 0, (core == "BendCore") != uvSet.starts_with("Flip")) << core << uvSet;
+            }
+}
+
+TEST_F(FlowImageTest, ARepeatedTextureRepeats) {
+    Picture halves(20, 20, 0xffff0000);
+    for (int y = 0; y < 20; ++y)
+        for (int x = 10; x < 20; ++x) halves.At(x, y) = 0xff0000ff;
+    auto& image = Make(R"({"type": "BevelCore", "tileModeX": "RepeatUV", "tileModeY": "RepeatUV"})", Look::Tiled);
+    image.SetSprite(std::make_shared<Sprite>(std::make_shared<Texture>(halves)));
+    App.Step();
+    const Picture seen = Screen.TakePicture();
+    for (int tile = -2; tile < 2; ++tile) {
+        EXPECT_EQ(seen.At(200 + 20 * tile + 5, 150), 0xffff0000) << tile;
+        EXPECT_EQ(seen.At(200 + 20 * tile + 15, 150), 0xff0000ff) << tile;
+    }
 }
 
 TEST_F(FlowImageTest, EveryTriangleOfATiledBevelShowsThePartOfItsOwnTile) {
@@ -304,7 +494,8 @@ TEST_F(FlowImageTest, ALineTurnsCollapsesAndFills) {
     } cases[] = {
         {"", {{0, 0, 0}, {100, 0, 0}}, 1, 4, {75, -25}},
         {"", {{0, 0, 0}, {100, 0, 0}, {100, -100, 0}}, 1, 4 + 5 + 4, {125, -100}},
-        {"", {{0, 0, 0}, {100, 0, 0}, {110, 0, 0}, {100, 100, 0}}, 1, 8, {100, 100}},
+        {"", {{0, 0, 0}, {100, 0, 0}, {110, 0, 0}, {100, 100, 0}}, 1, 4 + 5 + 4, {125, 100}},
+        {"", {{0, 0, 0}, {0, 0, 0}, {100, 0, 0}, {100, 0, 0}, {100, -100, 0}}, 1, 4 + 5 + 4, {125, -100}},
         {"", {{0, 0, 0}, {100, 0, 0}, {100, 100, 0}}, 0.5f, 4, {75, 25}},
         {"", {{0, 0, 0}, {100, 0, 0}, {100, 100, 0}}, 0.75f, 13, {125, 62.5f}},
         {R"(, "cornerResolution": 0)", {{0, 0, 0}, {100, 0, 0}, {100, 100, 0}}, 1, 10, {-25, 25}},
@@ -401,11 +592,16 @@ TEST_F(FlowImageTest, AFlipBookStopsOnItsLastPageOrNeverStarts) {
 
 TEST_F(FlowImageTest, OnlyTheSpritesOwnTrianglesTakePresses) {
     auto& image = Make(R"({"type": "SpriteMeshRaycastFilter"})", Look::None, R"("raycastTarget": true)");
-    image.SetSprite(std::make_shared<Sprite>(std::make_shared<Texture>(Picture(40, 40)),
-                                             Sprite::Settings{.PixelsPerUnit = 1, .Outline = {{0, 0}, {0, 40}, {40, 0}}}));
-    App.Step();
-    EXPECT_TRUE(Events.IsOverInterface({190, 140}));
-    EXPECT_FALSE(Events.IsOverInterface({210, 160}));
+    for (const float pixelsPerUnit : {1.0f, 100.0f})
+        for (const Vector2& pivot : {Vector2(0.5f, 0.5f), {0, 1}}) {
+            image.SetSprite(std::make_shared<Sprite>(
+                std::make_shared<Texture>(Picture(40, 40)),
+                Sprite::Settings{.Pivot = pivot, .PixelsPerUnit = pixelsPerUnit, .Outline = {{0, 0}, {0, 40}, {40, 0}}}));
+            App.Step();
+            EXPECT_TRUE(Events.IsOverInterface({152, 172}) && Events.IsOverInterface({190, 140}) &&
+                        Events.IsOverInterface({247, 126}));
+            EXPECT_FALSE(Events.IsOverInterface({210, 160}) || Events.IsOverInterface({248, 174}));
+        }
 }
 
 TEST(CurveMathsTest, SplinesPassThroughTheirPoints) {
