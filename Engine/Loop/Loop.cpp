@@ -17,6 +17,12 @@ namespace {
 constexpr int CleanUpFrames = 60;
 constexpr double OverdueSeconds = 30;
 
+// The steady clock may stand still while the device sleeps, and knows nothing of changes of the date.
+void ReadDate(Clocks& clocks, double secondsUntilNextFrame) {
+    const std::chrono::duration<double> ahead(secondsUntilNextFrame);
+    clocks.SetNow(std::chrono::system_clock::now() - std::chrono::duration_cast<Clocks::Date::duration>(ahead));
+}
+
 thread_local Loop* current = nullptr;
 thread_local std::vector<std::shared_ptr<LoopHandle>> madeOnThisThread;  // handles, because any thread may destroy a loop
 
@@ -88,7 +94,9 @@ void Loop::StepInRealTime() {
     const bool isFirst = _lastStep == std::chrono::steady_clock::time_point();
     const auto passed = isFirst ? 0.0 : std::chrono::duration<double>(now - _lastStep).count() - _paused;
     _lastStep = now;
-    Step(std::max(passed, 0.0));
+    const double seconds = std::max(passed, 0.0);
+    ReadDate(_clocks, seconds + _paused);
+    Step(seconds);
 }
 
 void Loop::Pause() {
@@ -99,6 +107,7 @@ void Loop::Pause() {
 void Loop::Resume() {
     if (!std::exchange(_isPaused, false)) return;
     _paused += std::chrono::duration<double>(std::chrono::steady_clock::now() - _pausedAt).count();
+    ReadDate(_clocks, _paused);
 }
 
 void Loop::On(Phase phase, const Living& owner, std::function<void()> callback, int order) {

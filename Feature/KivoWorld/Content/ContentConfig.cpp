@@ -1,14 +1,12 @@
 #include "Content/ContentConfig.h"
 
 #include "Foundation/Extensions.h"
-#include "Records/TextCase.h"
+#include "Foundation/LowerLetters.h"
 
 #include <set>
 #include <stdexcept>
 
 #include <fmt/format.h>
-#include <unicode/locid.h>
-#include <unicode/unistr.h>
 
 namespace {
 
@@ -22,9 +20,7 @@ void Require(bool holds, fmt::format_string<Arguments...> reason, Arguments&&...
 }
 
 void RequireCanonical(const std::string& key) {
-    const auto text = icu::UnicodeString::fromUTF8(key);
-    const bool isLower = icu::UnicodeString(text).toLower(icu::Locale::getRoot()) == text;
-    Require(isLower && Trimmed(key) == key, "key '{}' must be trimmed lowercase", key);
+    Require(LowerLetters(key) == key && Trimmed(key) == key, "key '{}' must be trimmed lowercase", key);
 }
 
 void CheckItem(const std::optional<InventoryItemJson>& item, std::size_t index, std::set<std::string>& itemKeys) {
@@ -37,8 +33,8 @@ void CheckItem(const std::optional<InventoryItemJson>& item, std::size_t index, 
         Require(descriptor && descriptor->Key && !IsBlank(*descriptor->Key), "inventory item '{}' has an empty descriptor key",
                 key);
         RequireCanonical(*descriptor->Key);
-        Require(descriptorKeys.insert(LowerCase(*descriptor->Key)).second, "inventory item '{}' repeats descriptor key '{}'", key,
-                *descriptor->Key);
+        Require(descriptorKeys.insert(LowerLetters(*descriptor->Key)).second, "inventory item '{}' repeats descriptor key '{}'",
+                key, *descriptor->Key);
     }
 }
 

@@ -5,6 +5,7 @@ void GemBoxManager::Start() {
         if (status.Phase == PlayerStatePhase::Loaded) OnLoaded();
     });
     _gemBoxAcquired.Subscribe(*this, [this](const GemBoxAcquiredSignal& signal) {
+        _openedBoxes.insert(signal.GemBoxId);
         if (_gemBoxes.erase(signal.GemBoxId)) PublishSnapshot();
     });
 }
@@ -15,7 +16,8 @@ void GemBoxManager::OnLoaded() {
     _gemBoxes.clear();
     // The gems of a box without an id could not be reported.
     for (const auto& entry : *state->GemState->GemBoxes)
-        if (entry.State != "acquired" && !entry.GemBoxId.empty()) _gemBoxes[entry.GemBoxId] = entry;
+        if (entry.State != "acquired" && !entry.GemBoxId.empty() && !_openedBoxes.contains(entry.GemBoxId))
+            _gemBoxes[entry.GemBoxId] = entry;
     PublishSnapshot();
 }
 

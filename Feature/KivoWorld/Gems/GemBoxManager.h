@@ -5,13 +5,15 @@
 #include "Records/OrderedMap.h"
 #include "Tasks/Living.h"
 
+#include <set>
+
 // It speaks only through GemBoxesChangedSignal.
 class IGemBoxManager {
 public:
     virtual ~IGemBoxManager() = default;
 };
 
-// Keeps the boxes that the learner has yet to open: those of the player state, less those that have burst since it was loaded.
+// Keeps the boxes that the learner has yet to open: those of the player state, less those that have burst in this visit.
 class GemBoxManager final : public Living, public IGemBoxManager, public IStartable {
 public:
     GemBoxManager(IPlayerStateReader& playerState, IPublisher<GemBoxesChangedSignal>& gemBoxesChanged,
@@ -28,4 +30,5 @@ private:
     IPublisher<GemBoxesChangedSignal>& _gemBoxesChanged;
     ISubscriber<GemBoxAcquiredSignal>& _gemBoxAcquired;
     OrderedMap<std::string, GemBoxEntry> _gemBoxes;
+    std::set<std::string> _openedBoxes;  // the player state may not know of them yet
 };

@@ -106,6 +106,7 @@ Task<> GemBoxPlacementManager::SpawnPersistentGemsAsync(SceneId sceneId, Ref<Gem
         auto* persistence = _pool.GetInjected(prefab, position, _scope).Find<GemPersistenceBehavior>();
         if (!persistence) continue;
         persistence->SetAssociatedGemBoxId(gemBoxId);
+        persistence->SetRestingPlace(position);
         persistence->SetSceneId(sceneId);
     }
 }

@@ -1,13 +1,14 @@
 #include "Inventory/InventoryBank.h"
 
+#include "Foundation/LowerLetters.h"
 #include "Inventory/InventoryConstants.h"
-#include "Records/TextCase.h"
 
 #include <algorithm>
 #include <stdexcept>
 
 bool InventoryDescriptorSchema::IsValidValue(const std::string& value) const {
-    return !value.empty() && std::ranges::any_of(Values, [&](const std::string& listed) { return EqualAnyCase(listed, value); });
+    return !value.empty() &&
+           std::ranges::any_of(Values, [&](const std::string& listed) { return LowerLetters(listed) == LowerLetters(value); });
 }
 
 std::string InventoryDescriptorSchema::GetValueLineId(const std::string& value) {
@@ -25,7 +26,8 @@ std::string InventoryItem::NameLineId() const { return InventoryConstants::ItemN
 std::string InventoryItem::DescriptionLineId() const { return InventoryConstants::ItemDescriptionLineIdPrefix + Key; }
 
 const InventoryDescriptorSchema* InventoryItem::TryGetDescriptorSchema(const std::string& key) const {
-    const auto found = std::ranges::find_if(Descriptors, [&](const auto& schema) { return EqualAnyCase(schema.Key, key); });
+    const auto found =
+        std::ranges::find_if(Descriptors, [&](const auto& schema) { return LowerLetters(schema.Key) == LowerLetters(key); });
     return key.empty() || found == Descriptors.end() ? nullptr : &*found;
 }
 

@@ -1,8 +1,8 @@
 #include "Inventory/InventoryDsl.h"
 
 #include "Foundation/Extensions.h"
+#include "Foundation/LowerLetters.h"
 #include "Inventory/InventoryBank.h"
-#include "Records/TextCase.h"
 
 #include <algorithm>
 #include <numeric>
@@ -42,7 +42,7 @@ std::string JoinPairs(const InventoryDsl::DescriptorPairs& pairs) {
     return text;
 }
 
-std::string Canonical(std::string_view word) { return LowerCase(Trimmed(word)); }
+std::string Canonical(std::string_view word) { return LowerLetters(Trimmed(word)); }
 
 }  // namespace
 
@@ -76,7 +76,7 @@ std::string InventoryDsl::EncodeVariantDescriptors(const std::vector<InventoryDe
     DescriptorPairs pairs;
     for (const auto& descriptor : schema) {
         const auto value = descriptors.find(descriptor.Key);
-        pairs.emplace_back(descriptor.Key, value == descriptors.end() ? "" : LowerCase(value->second));
+        pairs.emplace_back(descriptor.Key, value == descriptors.end() ? "" : LowerLetters(value->second));
     }
     return JoinPairs(pairs);
 }

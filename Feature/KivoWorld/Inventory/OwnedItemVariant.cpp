@@ -1,6 +1,6 @@
 #include "Inventory/OwnedItemVariant.h"
 
-#include "Records/TextCase.h"
+#include "Foundation/LowerLetters.h"
 
 #include <algorithm>
 
@@ -13,6 +13,6 @@ std::optional<std::string> OwnedItemVariant::TryGetDescriptor(const std::string&
 bool OwnedItemVariant::MatchesAll(const DescriptorMap& required) const {
     return std::ranges::all_of(required, [this](const auto& pair) {
         const auto value = TryGetDescriptor(pair.first);
-        return value && LowerCase(*value) == LowerCase(pair.second);
+        return value && LowerLetters(*value) == LowerLetters(pair.second);
     });
 }

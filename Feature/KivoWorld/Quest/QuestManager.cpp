@@ -2,6 +2,7 @@
 
 #include "Foundation/Extensions.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/LowerLetters.h"
 #include "Inventory/IInventoryManager.h"
 #include "Journal/IJournalManager.h"
 #include "Maths/Numbers.h"
@@ -163,7 +164,7 @@ QuestSubstate QuestManager::GetSubstate(const QuestDefinition& definition) const
                                                                                               : QuestSubstate::Gather;
     }
     if (definition.QuestType != QuestType::Transactional) return QuestSubstate::None;
-    const auto isOwned = [this](const std::string& item) { return _inventory.HasOwnedVariant(LowerCase(item), {}); };
+    const auto isOwned = [this](const std::string& item) { return _inventory.HasOwnedVariant(LowerLetters(item), {}); };
     return std::ranges::any_of(definition.ItemKeys, isOwned) ? QuestSubstate::Return : QuestSubstate::Gather;
 }
 

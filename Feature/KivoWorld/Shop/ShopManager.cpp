@@ -1,6 +1,7 @@
 #include "Shop/ShopManager.h"
 
 #include "Foundation/KivoWorldLog.h"
+#include "Foundation/LowerLetters.h"
 #include "Inventory/IInventoryManager.h"
 #include "Maths/IListExtensions.h"
 #include "Narrel/NarrelText.h"
@@ -16,7 +17,7 @@ namespace {
 
 // Lets a spoken name such as "Ice creams" meet the key "ice_cream".
 std::string NormalizeItemKey(const std::string& name) {
-    std::string key = LowerCase(Trimmed(name));
+    std::string key = LowerLetters(Trimmed(name));
     std::ranges::replace(key, ' ', '_');
     if (key.size() > 1 && key.ends_with('s')) key.pop_back();
     return key;
@@ -120,10 +121,10 @@ InventoryItem ShopManager::NarrowToRequiredDescriptors(const InventoryItem& item
     std::set<std::string> checked;
     for (const auto& descriptorKeys : requirements->second) {
         if (descriptorKeys.empty()) return item;  // that quest takes any variant
-        for (const std::string& key : descriptorKeys) checked.insert(LowerCase(key));
+        for (const std::string& key : descriptorKeys) checked.insert(LowerLetters(key));
     }
     InventoryItem narrowed = item;
-    std::erase_if(narrowed.Descriptors, [&](const auto& descriptor) { return !checked.contains(LowerCase(descriptor.Key)); });
+    std::erase_if(narrowed.Descriptors, [&](const auto& descriptor) { return !checked.contains(LowerLetters(descriptor.Key)); });
     if (narrowed.HasDescriptors()) return narrowed;
 
     KivoWorldLog.Error("ShopManager: the inventory bank has none of the descriptors quests check on '" + item.Key +

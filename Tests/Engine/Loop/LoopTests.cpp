@@ -156,6 +156,21 @@ TEST_F(LoopTest, PausedTimeIsInNoFrame) {
     EXPECT_GE(loop.Time().Real(), 0.04);
 }
 
+TEST_F(LoopTest, TheDateIsRightAfterTheDeviceHasSlept) {
+    using namespace std::chrono;
+    const std::pair<const char*, std::function<void()>> cases[] = {{"followed the clock", [&] { loop.StepInRealTime(); }},
+                                                                   {"was resumed", [&] {
+                                                                        loop.Pause();
+                                                                        loop.Resume();
+                                                                        loop.Step();
+                                                                    }}};
+    for (const auto& [how, wake] : cases) {
+        loop.Time().SetNow(system_clock::now() - 10h);  // the steady clock stood still meanwhile
+        wake();
+        EXPECT_LT(abs(system_clock::now() - loop.Time().Now()), 1min) << how;
+    }
+}
+
 TEST_F(LoopTest, TwoLoopsLiveSideBySide) {
     auto other = std::make_unique<Loop>();
     const auto late = After<NextFrame>("other ", Uncancellable);  // begun on the newest loop

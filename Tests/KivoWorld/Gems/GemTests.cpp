@@ -66,6 +66,7 @@ TEST_F(GemTest, UnopenedBoxesTakeFreeSpotsAndKeepThem) {
     const auto& opened = Collect<GemBoxAcquiredSignal>();
     Tap(OnScreen({0, 0.5f, 0}));
     Run(3);
+    Await(Get<IPlayerStateService>().Refresh()->WhenComplete());  // which doesn't know of the opened box
     LeaveAndReturn();
     EXPECT_EQ(opened.size(), 1u);
     EXPECT_THAT(PlacesOf<RewardBoxBehaviour>(), testing::UnorderedElementsAre(Vector3(0, 0, 4), Vector3(0, 0, -4)));
@@ -171,11 +172,13 @@ TEST_F(GemTest, CollectedGemsReachThePlayerState) {
     RunUntil([&] { return gems() == before + 2; });
 }
 
-TEST_F(GemTest, AGemThatWasLeftInFlightCanBeCollectedLater) {
+TEST_F(GemTest, AGemThatWasLeftInFlightLiesWhereItWouldHaveLanded) {
     LaunchWith(R"([{"gemBoxId": "a", "gemCount": 1}])");
     OpenTheBox();
+    Run(0.3);
     ASSERT_TRUE(All<GemScatterMovement>().at(0)->IsScattering());
     LeaveAndReturn();
+    EXPECT_NEAR(All<CollectGemBehaviour>().at(0)->GetTransform().Position().y, 0.65, 0.11);
     const auto& collected = Collect<GemsAcquiredSignal>();
     TapOn(*All<CollectGemBehaviour>().at(0));
     ASSERT_EQ(collected.size(), 1u);

@@ -18,6 +18,7 @@ TEST(InventoryDsl, ItemPathsAreTrimmedAndLowered) {
         {" Hat | Color = Red ", {{"hat", {{"color", "red"}}}}},
         {"hat|", {{"hat", {}}}},
         {"hat|color,=big,size=,,a=1,a=b=c", {{"hat", {{"a", "b=c"}}}}},
+        {"PIÑA|Tamaño=PEQUEÑO", {{"piña", {{"tamaño", "pequeño"}}}}},
         {"|color=red", {}},
         {"  ", {}}};
     for (const auto& [path, variant] : cases) EXPECT_EQ(InventoryDsl::TryParseItemPath(path), variant) << path;

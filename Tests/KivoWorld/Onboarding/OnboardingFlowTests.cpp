@@ -44,6 +44,12 @@ TEST(OnboardingFlow, TheFirstMistakeOfAManifestIsNamed) {
     EXPECT_THROW(FlowOf(R"({"key": []})"), std::invalid_argument);
 }
 
+TEST(OnboardingFlow, TheManifestsNamesMayHaveAnyLetterCase) {
+    const auto flow = OnboardingFlowDefinition::FromJson(
+        Json::Parse(R"({"SchemaVersion": 2, "VERSION": 1, "Steps": [{"Key": "a", "questkeys": ["q"]}, {"KEY": "b"}]})"));
+    EXPECT_THAT(flow.QuestKeys(), testing::ElementsAre("q"));
+}
+
 TEST(OnboardingFlow, CheckpointsAreNumberedAroundTheQuests) {
     const auto flow = FlowOf(R"({"key": "a", "questKeys": ["q"], )" + Checkpoints(R"(
         {"type": "dialogue", "name": "thanked", "dialogue": "thanks", "after": "quest_complete"},

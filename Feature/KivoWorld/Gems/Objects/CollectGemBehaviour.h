@@ -14,8 +14,7 @@ class IPrefabPool;
 class ISfxManager;
 class MeshRenderer;
 
-// A gem squashes under the finger, and is collected when that lifts. This stands first among the gem's components, so that a
-// gem which goes back to the pool while held is at rest again before its position is remembered.
+// A gem squashes under the finger, and is collected when that lifts.
 class CollectGemBehaviour final : public Component, public IPressInteractionBehaviour, public IPoolable, public ITapPriority {
 public:
     void Construct(ISfxManager& sfxManager, IPublisher<GemsAcquiredSignal>& gemsAcquired, IPrefabPool& pool,

@@ -1,7 +1,6 @@
 #include "Gems/Objects/GemPersistenceBehavior.h"
 
 #include "Gems/IGemBoxPlacementManager.h"
-#include "Scene/Transform.h"
 #include "Scenes/ISceneCompositionManager.h"
 
 void GemPersistenceBehavior::Construct(IGemBoxPlacementManager& placement, const ISceneCompositionManager& scenes) {
@@ -20,6 +19,6 @@ void GemPersistenceBehavior::OnGetFromPool() {
 }
 
 void GemPersistenceBehavior::OnReturnToPool() {
-    if (!_collected) _placement->RegisterPersistentGemPlacement(_sceneId, GetTransform().Position(), _gemBoxId);
+    if (!_collected) _placement->RegisterPersistentGemPlacement(_sceneId, _restingPlace, _gemBoxId);
     _gemBoxId.clear();
 }

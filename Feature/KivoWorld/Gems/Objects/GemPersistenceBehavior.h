@@ -1,5 +1,6 @@
 #pragma once
 #include "Foundation/SceneId.h"
+#include "Maths/Vector.h"
 #include "Pooling/IPoolable.h"
 #include "Scene/Component.h"
 
@@ -16,6 +17,8 @@ public:
 
     void SetSceneId(SceneId sceneId) { _sceneId = sceneId; }
     void SetAssociatedGemBoxId(std::string gemBoxId) { _gemBoxId = std::move(gemBoxId); }
+    // Where it lies, or will land. A gem that hovers, flies or is held is remembered there.
+    void SetRestingPlace(const Vector3& position) { _restingPlace = position; }
     const std::string& GetPersistedGemBoxId() const { return _gemBoxId; }
     void SetCollected();
 
@@ -30,6 +33,7 @@ private:
     IGemBoxPlacementManager* _placement = nullptr;
     const ISceneCompositionManager* _scenes = nullptr;
     std::optional<SceneId> _sceneId;
+    Vector3 _restingPlace{0};
     bool _collected = false;
     std::string _gemBoxId;
 };

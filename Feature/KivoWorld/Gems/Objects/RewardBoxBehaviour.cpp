@@ -107,9 +107,12 @@ void RewardBoxBehaviour::SpawnReward() {
             _pool->Release(&gem);
             continue;
         }
-        if (auto* persistence = gem.Find<GemPersistenceBehavior>()) persistence->SetAssociatedGemBoxId(_gemBoxId);
-        flight->StartScatter(start, PickLandingSpot(i), _flightDuration, _spawnStagger * float(i), _baseArcHeight,
-                             _scatterMaxRadius);
+        const Vector3 landing = PickLandingSpot(i);
+        if (auto* persistence = gem.Find<GemPersistenceBehavior>()) {
+            persistence->SetAssociatedGemBoxId(_gemBoxId);
+            persistence->SetRestingPlace(landing);
+        }
+        flight->StartScatter(start, landing, _flightDuration, _spawnStagger * float(i), _baseArcHeight, _scatterMaxRadius);
     }
 }
 

@@ -61,7 +61,7 @@ struct CheckpointsByPosition {
 OnboardingFlowDefinition OnboardingFlowDefinition::FromJson(const Json& json) {
     RequireOfManifest(json.HasValue(), "Missing onboarding manifest");
     try {
-        return FromManifest(::FromJson<OnboardingFlowManifest>(json));
+        return FromManifest(::FromJson<OnboardingFlowManifest>(json, Dialect::Backend));
     } catch (const JsonError& error) { throw std::invalid_argument(error.what()); }
 }
 
