@@ -16,6 +16,7 @@ public:
     void JumpToEnd();
 
     bool IsPlaying() const { return _isPlaying; }
+    bool IsPlaying(const std::shared_ptr<const AnimationClip>& clip) const { return _isPlaying && _mixer.Pose()->Clip() == clip; }
     float Time() const { return _mixer.Time(); }
 
 protected:

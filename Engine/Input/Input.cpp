@@ -30,7 +30,10 @@ void Input::Step() {
     BeginFrame();
     const auto refused = std::ranges::find_if_not(_waiting, [this](const Event& event) { return Take(event); });
     _waiting.erase(_waiting.begin(), refused);
+    if (WasPressed()) ++_presses;
 }
+
+bool Input::WasPressed() const { return WentDown() || (!_touches.empty() && _touches.front().Phase == TouchPhase::Began); }
 
 void Input::BeginFrame() {
     std::erase_if(_touches,

@@ -42,6 +42,11 @@ public:
     bool WentDown(MouseButton button = MouseButton::Left) const { return _buttons[Index(button)].WentDown; }
     bool WentUp(MouseButton button = MouseButton::Left) const { return _buttons[Index(button)].WentUp; }
 
+    // Presses of the left mouse button or the first finger, which whole-screen taps listen to. Counted, so that one can be told
+    // from the next.
+    bool WasPressed() const;
+    int PressCount() const { return _presses; }
+
     // Keys by name in lower case: "escape", "a", "left", "page up".
     bool IsHeld(std::string_view key) const { return _heldKeys.contains(key); }
     bool WentDown(std::string_view key) const { return _pressedKeys.contains(key); }
@@ -96,6 +101,7 @@ private:
     Vector2 _mouse{0};
     float _wheel = 0;
     std::array<Button, 3> _buttons;
+    int _presses = 0;
     std::set<std::string, std::less<>> _heldKeys, _pressedKeys;
     std::string _typed;
 };

@@ -19,9 +19,10 @@ public:
     Tween IgnoreTimeScale() const { return SetPass(TweenPass::Normal, true); }
     Tween Keep(bool keep = true) const;  // stays alive after its end, so that it can be played again
     Tween SetOwner(const Living& owner) const;
+    // One start for each end: it starts when it sets out from either end, and ends at the other or where it came from.
     Tween OnStart(Callback callback) const;
-    Tween OnComplete(Callback callback) const;
-    Tween OnRewind(Callback callback) const;
+    Tween OnComplete(Callback callback) const;  // at the end
+    Tween OnRewind(Callback callback) const;    // back at the start
 
     bool IsAlive() const { return _state && _state->IsAlive(); }
     bool IsPlaying() const { return _state && _state->IsPlaying(); }

@@ -1,5 +1,6 @@
 #include "Tweens/TweenState.h"
 
+#include "Tasks/Finally.h"
 #include "Tweens/Tweens.h"
 
 #include <algorithm>
@@ -46,27 +47,20 @@ void TweenState::MoveTo(double position, Fires fires) {
         return;
     }
     const int changes = _changes;
-    const bool isFirst = !std::exchange(_hasBegun, true);
-    if (isFirst) {
-        Begin();
-        if (fires != Fires::Nothing && !Tell(&Callbacks::OnStart)) return;
-    }
+    if (!std::exchange(_hasBegun, true)) Begin();
+    if (fires != Fires::Nothing && !std::exchange(_isUnderWay, true) && !Tell(&Callbacks::OnStart)) return;
     const double end = End();
     const double from = std::clamp(_position, 0.0, end);
-    const bool wasComplete = IsComplete(), hadMoved = HasMoved();
+    const bool hadMoved = HasMoved();
     _isAtStart = _isBackwards && position <= 0;
     _position = position > end - Rounding ? end : position;
     if (!Pose(from, _position, fires == Fires::Everything) || changes != _changes) return;
 
-    if (!_isBackwards && _position >= end) {
-        _isPlaying = false;
-        if (fires == Fires::Nothing) return;
-        if (!wasComplete && !Tell(&Callbacks::OnComplete)) return;
-        if (!_isKept && !_isNested) Kill();
-    } else if (_isBackwards && _position <= 0) {
-        _isPlaying = false;
-        if (fires != Fires::Nothing && hadMoved) Tell(&Callbacks::OnRewind);
-    }
+    const bool isAtEnd = !_isBackwards && _position >= end, isBack = _isBackwards && _position <= 0;
+    if (isAtEnd || isBack) _isPlaying = _isUnderWay = false;
+    if (fires == Fires::Nothing) return;
+    if (isBack && hadMoved) Tell(&Callbacks::OnRewind);
+    if (isAtEnd && Tell(&Callbacks::OnComplete) && !_isKept && !_isNested) Kill();
 }
 
 void TweenState::Advance(double seconds) {
@@ -83,6 +77,7 @@ void TweenState::SetPosition(double position) {
     if (!_isAlive) return;
     Change();
     MoveTo(position, Fires::Nothing);
+    if (_position <= 0 || _position >= End()) _isUnderWay = false;
 }
 
 void TweenState::SetSpeed(double speed) {
@@ -103,7 +98,7 @@ void TweenState::Rewind(bool includeDelay, bool tells) {
     if (!_isAlive) return;
     const bool hasMoved = HasMoved();
     const int changes = Change();
-    _isPlaying = false;
+    _isPlaying = _isUnderWay = false;
     _isBackwards = true;
     if (_hasBegun) MoveTo(0, Fires::Nothing);
     if (changes != _changes) return;
@@ -119,18 +114,20 @@ void TweenState::Restart() {
 }
 
 void TweenState::Complete(bool withCallbacks) {
-    if (!_isAlive || IsComplete()) return;
+    if (!_isAlive || (IsComplete() && !(_isPlaying && _isBackwards))) return;
     const int changes = Change();
     _isBackwards = false;
     const auto fires = withCallbacks ? Fires::Everything : Fires::OwnEnd;
     if (End() < Endless) return MoveTo(End(), fires);
 
     // An endless one ends with the loop that it is in.
-    const int loops = std::exchange(_loops, static_cast<int>(PlaceOf(std::max(_position, 0.0)).Loop) + 1);
-    MoveTo(End() < Endless ? End() : std::max(_position, FiniteLength()), fires);
-    _loops = loops;
+    {
+        const Finally endless(
+            [this, loops = std::exchange(_loops, int(PlaceOf(std::max(_position, 0.0)).Loop) + 1)] { _loops = loops; });
+        MoveTo(End() < Endless ? End() : std::max(_position, FiniteLength()), fires);
+    }
     if (changes != _changes || !_isAlive || !_isPlaying) return;
-    _isPlaying = false;
+    _isPlaying = _isUnderWay = false;
     if (Tell(&Callbacks::OnComplete) && !_isKept) Kill();
 }
 

@@ -110,6 +110,7 @@ private:
     bool _isKept = false;  // stays alive after its end
     bool _isAlive = true, _isPlaying = true, _isListed = false, _isNested = false;
     bool _hasBegun = false;
-    bool _isAtStart = true;   // tells start from end in a tween of zero length
-    bool _isGliding = false;  // on the fast path until something changes
+    bool _isUnderWay = false;  // has told that it started, and hasn't reached either end since
+    bool _isAtStart = true;    // tells start from end in a tween of zero length
+    bool _isGliding = false;   // on the fast path until something changes
 };
