@@ -76,7 +76,8 @@ void RoundedCubeMeshGenerator::BuildRoundedBox(Mesh& mesh) const {
             for (int j = 0; j < lines; ++j) {
                 const Vector3 point = face.Point(half[face.NormalAxis], sample(face.UAxis, i), sample(face.VAxis, j));
                 const Vector3 core = glm::clamp(point, -inner, inner), outwards = point - core;
-                const Vector3 normal = Dot(outwards, outwards) < 1e-5f ? face.Point(1, 0, 0) : Normalized(outwards);
+                const bool isFlat = Dot(outwards, outwards) < 1e-5f * _radius * _radius;
+                const Vector3 normal = isFlat ? face.Point(1, 0, 0) : Normalized(outwards);
                 const auto here = std::uint32_t(mesh.Positions.size()), next = here + lines;
                 AddCubeVertex(mesh, core + normal * _radius, normal, Vector2(i, j) / float(lines - 1));
                 if (i + 1 == lines || j + 1 == lines) continue;

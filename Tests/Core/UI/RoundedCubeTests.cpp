@@ -27,6 +27,12 @@ TEST_F(RoundedCubeTest, FillsItsSizeWithEveryTriangleFacingOutwards) {
         }
     }
     EXPECT_EQ(cube.Radius(), 0.5f);
+
+    cube.SetShape({1, 1, 1}, 0.1f, 3);
+    const auto large = renderer.GetMesh()->Positions;
+    cube.SetShape(Vector3(0.01f), 0.001f, 3);
+    for (std::size_t i = 0; i < large.size(); ++i)
+        ASSERT_LT(Distance(renderer.GetMesh()->Positions[i] * 100.0f, large[i]), 1e-4f) << "a small one has the same shape";
 }
 
 }  // namespace
