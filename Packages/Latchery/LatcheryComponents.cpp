@@ -45,5 +45,5 @@ void AddInjectedFieldProviders(Scope& scope, const ApplicationFacts& facts) {
     scope.Register<QualitySettingsFieldProvider>();
     scope.Register<SystemInfoFieldProvider>();
     scope.OnBuilt(
-        [](Scope& built) { FieldViewer::InjectedFieldProviderFactory = built.Get<DicontaInjectedFieldProviderFactory>(); });
+        [](Scope& built) { FieldViewer::AddInjectedFieldProviderFactory(built.Get<DicontaInjectedFieldProviderFactory>()); });
 }

@@ -26,7 +26,8 @@ void FieldModifierTweenChanges::OnEnabled() {
 
 void FieldModifierTweenChanges::Pause(bool paused) {
     _paused = paused;
-    if (paused) StopTween();
+    paused ? _tween.Pause() : _tween.PlayForward();
+    if (!paused) SetDirty();
 }
 
 void FieldModifierTweenChanges::SetProgress(float progress) {

@@ -6,7 +6,7 @@
 // Lets a number run from what is shown to its new value.
 class FieldModifierTweenChanges final : public BaseFieldModifier {
 public:
-    // While it is paused it starts no run, and the current one stays where it was.
+    // While it is paused the number stands still. It then runs on, to a value that came meanwhile too.
     bool Paused() const { return _paused; }
     void Pause(bool paused);
     void StopTween() { _tween.Cancel(); }

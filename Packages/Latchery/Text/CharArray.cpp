@@ -99,8 +99,13 @@ CharArray& CharArray::Write(int number) {
 }
 
 CharArray& CharArray::Write(float number, int maxDecimalPlaces, int minDecimalPlaces) {
-    if (number < 0) return Write(u'-').Write(-number, maxDecimalPlaces, minDecimalPlaces);
-    const int whole = ToWhole(number), start = Length();
+    const int start = Length();
+    if (number < 0) {
+        Write(-number, maxDecimalPlaces, minDecimalPlaces);
+        if (_chars.find_first_of(u"123456789", start) != _chars.npos) _chars.insert(start, 1, u'-');  // zero has no sign
+        return *this;
+    }
+    const int whole = ToWhole(number);
     Write(whole);
 
     // A float is good for about eight characters; what lies beyond them is noise.

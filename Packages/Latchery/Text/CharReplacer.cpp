@@ -63,16 +63,21 @@ const CharReplacer::IBinding* CharReplacer::Find(std::string_view key) const {
     return nullptr;
 }
 
-CharArray& CharReplacer::WriteReplacedTo(CharArray& target, std::string_view text, DelimiterType delimiters) const {
+std::optional<CharReplacer::Placeholder> CharReplacer::FindPlaceholder(std::string_view text, DelimiterType delimiters) {
     const char opening = "[{(<"[std::to_underlying(delimiters)], closing = "]})>"[std::to_underlying(delimiters)];
-    while (true) {
-        const auto end = text.find(closing, text.find(opening));
-        if (end == std::string_view::npos) return target.Write(text);
-        const auto start = text.rfind(opening, end);  // passes over stray opening delimiters
-        if (const IBinding* binding = Find(text.substr(start + 1, end - start - 1)))
-            binding->WriteTo(target.Write(text.substr(0, start)));
+    const auto end = text.find(closing, text.find(opening));
+    if (end == std::string_view::npos) return std::nullopt;
+    const auto start = text.rfind(opening, end);  // passes over stray opening delimiters
+    return Placeholder{text.substr(start + 1, end - start - 1), start, end + 1};
+}
+
+CharArray& CharReplacer::WriteReplacedTo(CharArray& target, std::string_view text, DelimiterType delimiters) const {
+    while (const auto place = FindPlaceholder(text, delimiters)) {
+        if (const IBinding* binding = Find(place->Key))
+            binding->WriteTo(target.Write(text.substr(0, place->Start)));
         else
-            target.Write(text.substr(0, end + 1));
-        text.remove_prefix(end + 1);
+            target.Write(text.substr(0, place->End));
+        text.remove_prefix(place->End);
     }
+    return target.Write(text);
 }

@@ -2,6 +2,7 @@
 #include "Latchery/Text/CharArray.h"
 
 #include <memory>
+#include <optional>
 #include <typeindex>
 #include <vector>
 
@@ -54,6 +55,12 @@ public:
         return idle ? std::move(idle) : std::make_unique<T>();
     }
 
+    struct Placeholder {
+        std::string_view Key;
+        std::size_t Start, End;  // with its delimiters
+    };
+    static std::optional<Placeholder> FindPlaceholder(std::string_view text,
+                                                      DelimiterType delimiters = DelimiterType::SquareBracket);
     // A placeholder without a binding stays as it is written.
     CharArray& WriteReplacedTo(CharArray& target, std::string_view text,
                                DelimiterType delimiters = DelimiterType::SquareBracket) const;

@@ -58,10 +58,11 @@ std::string_view FieldLabel::GetFormatString() const {
 
 void FieldLabel::PopulateUsedFields() {
     if (!GetFieldProvider()) return;
-    const std::string_view format = GetFormatString();
-    for (auto start = format.find('['), end = format.find(']'); start < end && end != std::string_view::npos;
-         start = format.find('[', start + 1), end = format.find(']', end + 1))
-        AddUsedField(format.substr(start + 1, end - start - 1));
+    std::string_view format = GetFormatString();
+    while (const auto place = CharReplacer::FindPlaceholder(format)) {
+        AddUsedField(place->Key);
+        format.remove_prefix(place->End);
+    }
 }
 
 void FieldLabel::UpdateAndBindFieldValues(bool isEditor) {

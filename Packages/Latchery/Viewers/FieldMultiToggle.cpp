@@ -3,6 +3,7 @@
 #include "AnimSequencer/Controls/FlowMultiToggle.h"
 
 #include <algorithm>
+#include <map>
 
 void FieldMultiToggle::PopulateUsedFields() {
     for (const FieldKey& key : _toggleFields) AddUsedField(key);
@@ -25,12 +26,13 @@ void FieldMultiToggle::Refresh(bool isEditor) {
     if (!toggle) return;
     if (isEditor) RebuildStates();
     _hadInvalidValue = false;
+    std::map<std::string, bool> isOn;  // read first, since a value of the wrong kind leaves all states as they are
     for (const UsedField& used : UsedFields()) {
-        auto* state = toggle->GetState(used.Field.Name());
-        if (!state) continue;
+        if (!toggle->GetState(used.Field.Name())) continue;
         const FieldValue value = GetFieldValue(used.Field, isEditor);
         _hadInvalidValue = value.IsNull();  // the last state decides
-        state->SetIsOn(value.ToBool());
+        isOn[used.Field.Name()] = value.ToBool();
     }
+    for (const auto& [name, value] : isOn) toggle->SetStateActive(name, value);
     if (!isEditor) toggle->Setup();
 }

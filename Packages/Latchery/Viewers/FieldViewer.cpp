@@ -1,9 +1,18 @@
 #include "Latchery/Viewers/FieldViewer.h"
 
 #include "Logging/Log.h"
+#include "Tasks/Guarded.h"
 
 #include <algorithm>
 #include <utility>
+
+namespace {
+
+std::vector<Ref<IInjectedFieldProviderFactory>> factories;  // the newest application last
+
+}  // namespace
+
+void FieldViewer::AddInjectedFieldProviderFactory(IInjectedFieldProviderFactory& factory) { factories.emplace_back(factory); }
 
 FieldProviderType FieldViewer::GetTypeFromTypeName(const std::string& typeName) {
     if (!TypeFactory) {
@@ -18,7 +27,8 @@ FieldProviderType FieldViewer::GetTypeFromTypeName(const std::string& typeName) 
 IInjectedFieldProvider* FieldViewer::GetInjectedFieldProvider(const std::string& typeName) {
     const FieldProviderType type = typeName.empty() ? nullptr : GetTypeFromTypeName(typeName);
     if (!type) return nullptr;
-    if (InjectedFieldProviderFactory) return &InjectedFieldProviderFactory->GetOrCreateGlobalFieldProvider(type);
+    std::erase_if(factories, [](const auto& factory) { return !factory; });
+    if (!factories.empty()) return &factories.back()->GetOrCreateGlobalFieldProvider(type);
     Log::Engine().Error(
         "InjectedFieldProviderFactory not found! You probably want to drop this script into your project: "
         "Latchery/Providers/InjectedFieldProviderFactory.h");
@@ -40,7 +50,7 @@ void FieldViewer::OnCreated() {
 
 void FieldViewer::OnEnabled() {
     if (IFieldProvider* provider = GetFieldProvider()) provider->AddFieldViewer(*this);
-    Refresh(false);
+    RefreshNow();
 }
 
 void FieldViewer::OnDisabled() {
@@ -108,7 +118,8 @@ void FieldViewer::LateUpdate() {
     if (_isDirty) RefreshNow();
 }
 
+// A value of the wrong kind leaves this viewer as it is, and is no affair of whoever changed the value.
 void FieldViewer::RefreshNow() {
     _isDirty = false;  // first, or a refresh that fails would fail again in every frame
-    Refresh(false);
+    Guarded([this] { Refresh(false); }, "The viewer", typeid(*this));
 }

@@ -18,8 +18,8 @@ public:
         using Serialised = Members<UsedField, &UsedField::Field, &UsedField::EditorPreview>;
     };
 
-    // For the whole process. The application's scope sets the first.
-    static inline Ref<IInjectedFieldProviderFactory> InjectedFieldProviderFactory;
+    // For the whole process. Services come from the newest application that hasn't ended.
+    static void AddInjectedFieldProviderFactory(IInjectedFieldProviderFactory& factory);
     static inline std::shared_ptr<IFieldTypeFactory> TypeFactory = std::make_shared<FieldTypeFactory>();
     // Both log why they found nothing.
     static FieldProviderType GetTypeFromTypeName(const std::string& typeName);

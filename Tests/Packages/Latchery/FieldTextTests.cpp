@@ -30,17 +30,10 @@ TEST_F(FieldTextTest, FloatsAreWrittenWithBoundedDecimals) {
         float Number;
         int Most, Least;
         const char* Text;
-    } cases[] = {{3.14159f, 2, 0, "3.14"},
-                 {1.999f, 2, 0, "2"},
-                 {999.999f, 2, 1, "1,000.0"},
-                 {1234.5f, 2, 0, "1,234.5"},
-                 {3, 2, 1, "3.0"},
-                 {1.05f, 3, 0, "1.05"},
-                 {5.75f, 0, 0, "5"},
-                 {-0.001f, 2, 0, "-0"},
-                 {1e-7f, 2, 0, "0"},
-                 {NAN, 2, 0, "0"},
-                 {1e20f, 2, 0, "2,147,483,647"}};
+    } cases[] = {{3.14159f, 2, 0, "3.14"},   {1.999f, 2, 0, "2"},  {999.999f, 2, 1, "1,000.0"},
+                 {1234.5f, 2, 0, "1,234.5"}, {3, 2, 1, "3.0"},     {1.05f, 3, 0, "1.05"},
+                 {5.75f, 0, 0, "5"},         {-0.001f, 2, 0, "0"}, {-1234.5f, 1, 0, "-1,234.5"},
+                 {1e-7f, 2, 0, "0"},         {NAN, 2, 0, "0"},     {1e20f, 2, 0, "2,147,483,647"}};
     for (const auto& one : cases) EXPECT_EQ(Lang::Number(one.Number, one.Most, one.Least).ToString(), one.Text);
     EXPECT_EQ(Lang::Number(-7, 3).ToString(), "-007");
     EXPECT_EQ(CharArray().Write(std::numeric_limits<int>::min()).ToString(), "-2,147,483,648");
