@@ -23,6 +23,8 @@ struct ISequence : virtual ITween {
     virtual int CompletedLoops() const = 0;
     virtual Task<> WaitForElapsedLoops(int elapsedLoops) = 0;
     virtual Task<> WaitForCompletion() = 0;
+    virtual float Length() const = 0;  // of one loop; infinite if something in it is
+    virtual bool IsAlive() const = 0;  // false once it was killed, as it also is when something in it fails
     // The tween then plays as a part of this sequence only.
     virtual ISequence& Insert(float atPosition, ITweener& tweener) = 0;
 };

@@ -10,6 +10,7 @@ public:
     Ref<UIAnimCustomActionComponent> Action;  // by default the one on the step's target
     float From = 0, To = 1;
 
+    std::shared_ptr<UIAnimAction> Clone() const override { return std::make_shared<CustomAction>(*this); }
     void Cache(ObjectActionMap& resetMap) override;
     void Prepare(ObjectActionMap& preparationMap) override;
     void Perform(float time, ISequence& sequence) override;

@@ -19,7 +19,7 @@ void ParticleAction::ClaimStop(ObjectActionMap& map) const {
 
 void ParticleAction::StartAction() {
     auto* particles = ParticlesOn(Step().Target);
-    if (!particles || Step().Sequencer->Sequence()->IsBackwards()) return;
+    if (!particles || Step().Sequencer->IsPlayingBackwards()) return;
     if (particles->IsEnabled()) return particles->Play();
     particles->SetEnabled(true);
 }

@@ -6,6 +6,7 @@ class ParticleAction final : public UIAnimAction, public ICustomActionStartActio
 public:
     static constexpr std::string_view TypeName = "Particle";
 
+    std::shared_ptr<UIAnimAction> Clone() const override { return std::make_shared<ParticleAction>(*this); }
     void Cache(ObjectActionMap& resetMap) override { ClaimStop(resetMap); }
     void Prepare(ObjectActionMap& preparationMap) override { ClaimStop(preparationMap); }
     void Perform(float, ISequence&) override {}

@@ -34,6 +34,7 @@ public:
 
     Value From{}, To{};
 
+    std::shared_ptr<UIAnimAction> Clone() const override { return std::make_shared<PropertyAction>(*this); }
     void Cache(ObjectActionMap& resetMap) override {
         if (const auto original = Current()) Claim(resetMap, 0, *original);
     }

@@ -3,17 +3,15 @@
 #include "Animation/ClipPlayer.h"
 #include "Assets/Asset.h"
 
-// Plays a clip, always at its own speed. A skip shows the last pose for a moment, but the step lasts as long as the clip.
+// Plays a clip, always at its own speed. A skip of either type shows its last pose.
 class AnimationChainStep final : public BaseChainStep {
 public:
-    void Prepare() override { ShowPoseAt(0); }
-    Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
+    void Prepare() override { Reset(); }
+    Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) override;
     void Skip(SkipOverride skipSettings) override;
-    void Reset() override { ShowPoseAt(0); }
+    void Reset() override;
 
 private:
-    void ShowPoseAt(float part) const;
-
     Ref<ClipPlayer> _anim;
     Asset<AnimationClip> _clip;
     float _crossFadeDuration = 0;  // used if the player is still playing

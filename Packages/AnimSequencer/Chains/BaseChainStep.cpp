@@ -1,6 +1,7 @@
 #include "AnimSequencer/Chains/BaseChainStep.h"
 
 #include "AnimSequencer/Chains/ChainRules.h"
+#include "Common/Errors.h"
 #include "Runtime/Engine.h"
 
 #include <cmath>
@@ -15,41 +16,64 @@ void BaseChainStep::OnFileRead() {
     Validate();
 }
 
-void BaseChainStep::SetStep(PlaySteps step) {
-    _currentStep = step;
-    if (step == PlaySteps::Preparing) {
-        IsActive = IsSkipped = _continueEvent = false;
-        _activeSkipSettings.reset();
-        ListenToButtons();
-    } else if (step == PlaySteps::Playing) {
-        _skipEvent = false;
-        _continueTimer = GetTime();
-        SetupSceneObjects();
-    }
+void BaseChainStep::SetContinueMode(ContinueMode mode) {
+    if (mode == ContinueMode::ContinueOnButton && !_continueButton)
+        throw InvalidOperation("The step on " + Object().Name + " has no button to continue on");
+    _continueMode = mode;
 }
 
-void BaseChainStep::ListenToButtons() {
-    if (std::exchange(_inputSetup, true)) return;
-    if (_continueMode == ContinueMode::ContinueOnButton) _continueButton->Clicked.Subscribe(*this, [this] { ContinueEvent(); });
-    if (_skipMode == SkipMode::SkipOnButton) _skipButton->Clicked.Subscribe(*this, [this] { SkipEvent(); });
+ChainRun* BaseChainStep::Run() const { return _run && _run->GetLife()->IsAlive() ? _run.get() : nullptr; }
+
+BaseChainStep::PlaySteps BaseChainStep::CurrentStep() const { return Run() ? Run()->CurrentStep : PlaySteps::Creating; }
+
+bool BaseChainStep::IsSkipped() const { return Run() && Run()->IsSkipped; }
+
+BaseChainStep::SkipOverride BaseChainStep::ActiveSkipSettings() const { return Run() ? Run()->ActiveSkipSettings : std::nullopt; }
+
+void BaseChainStep::BeginRun(std::shared_ptr<ChainRun> run) {
+    if (_run) _run->GetLife()->End();
+    _run = std::move(run);
+    if (_skipButton)
+        _skipButton->Clicked.Subscribe(*_run, [this] {
+            if (_skipMode == SkipMode::SkipOnButton && IsClickMeant()) SkipEvent();
+        });
+    if (_continueButton)
+        _continueButton->Clicked.Subscribe(*_run, [this] {
+            const bool hasJustSkipped = _continueButton == _skipButton && _run->SkipEvent;
+            if (_continueMode == ContinueMode::ContinueOnButton && IsClickMeant() && !hasJustSkipped) ContinueEvent();
+        });
 }
+
+bool BaseChainStep::IsClickMeant() const { return CurrentStep() >= PlaySteps::Playing && _run->IsPressNew(); }
 
 void BaseChainStep::SetupSceneObjects() {
     SetAllActive(ActivateOnPlay, true);
     SetAllActive(DeactivateOnPlay, false);
 }
 
+void BaseChainStep::SkipEvent() {
+    if (CurrentStep() == PlaySteps::Playing) Run()->SkipEvent = true;
+}
+
+void BaseChainStep::ContinueEvent() {
+    if (Run()) Run()->ContinueEvent = true;
+}
+
+bool BaseChainStep::BeginSkip(const SkipOverrideSettings& settings) {
+    return Run() && (!std::exchange(Run()->IsSkipped, true) || settings.SkipType == SkipType::Immediate);
+}
+
 bool BaseChainStep::DidSkipInputOccur() {
-    if (_skipChainOverride && !_skipChainOverride->CanSkip()) return false;  // the input is kept for later
+    if (!Run() || IsSkipForbidden()) return false;  // the input is kept for later
     switch (_skipMode) {
         case SkipMode::Unskippable:
-            return _skipEvent = false;
+            return _run->SkipEvent = false;
         case SkipMode::SkipOnAnyInput:
-            if (WasPrimaryPointerPressed(*this)) SkipEvent();
+            if (_run->WasPressed()) SkipEvent();
             [[fallthrough]];
         case SkipMode::SkipOnButton:
         case SkipMode::SkipOnEvent:
-            return std::exchange(_skipEvent, false);
+            return std::exchange(_run->SkipEvent, false);
     }
     ThrowModeNotImplemented("skipMode", std::to_underlying(_skipMode));
 }
@@ -59,10 +83,12 @@ bool BaseChainStep::DidContinueInputOccur() {
         case ContinueMode::ContinueAutomatically:
             return true;
         case ContinueMode::ContinueOnAnyInput:
-            return _currentStep == PlaySteps::Waiting && (WasPrimaryPointerPressed(*this) || _continueEvent);
+            return CurrentStep() == PlaySteps::Waiting && (_run->WasPressed() || _run->ContinueEvent);
         case ContinueMode::ContinueOnButton:
+            if (!_continueButton) return true;  // it has been destroyed
+            [[fallthrough]];
         case ContinueMode::ContinueOnEvent:
-            return _continueEvent;
+            return Run() && _run->ContinueEvent;
         case ContinueMode::ContinueAfterTime:
             return HasContinueDelayPassed();
     }
@@ -70,9 +96,11 @@ bool BaseChainStep::DidContinueInputOccur() {
 }
 
 bool BaseChainStep::HasContinueDelayPassed() const {
-    if (const auto& skip = _activeSkipSettings; skip && skip->SkipType == SkipType::FastForward && skip->SkipSpeed > 0)
-        return GetTime() > _continueTimer + _continueDelay / skip->SkipSpeed;
-    return !IsActive || IsSkipped || GetTime() > _continueTimer + _continueDelay;
+    if (!Run()) return true;
+    const float passed = GetTime() - _run->StartTime;
+    if (const auto& skip = _run->ActiveSkipSettings; skip && skip->SkipType == SkipType::FastForward && skip->SkipSpeed > 0)
+        return passed > _continueDelay / skip->SkipSpeed;
+    return _run->CurrentStep != PlaySteps::Playing || _run->IsSkipped || passed > _continueDelay;
 }
 
 float BaseChainStep::GetTime() const {
@@ -82,7 +110,7 @@ float BaseChainStep::GetTime() const {
 float BaseChainStep::GetTimeDelta() const { return GetEngine().Get<Loop>().Time().Delta(); }
 
 std::string BaseChainStep::GetWaitDetails() const {
-    if (_currentStep != PlaySteps::Waiting) return "";
+    if (CurrentStep() != PlaySteps::Waiting) return "";
     switch (_continueMode) {
         case ContinueMode::ContinueOnAnyInput:
             return " [Input]";
@@ -91,7 +119,7 @@ std::string BaseChainStep::GetWaitDetails() const {
         case ContinueMode::ContinueOnEvent:
             return " [Event]";
         case ContinueMode::ContinueAfterTime: {
-            const float remaining = std::max(_continueTimer + _continueDelay - GetTime(), 0.0f);
+            const float remaining = std::max(_run->StartTime + _continueDelay - GetTime(), 0.0f);
             return fmt::format(" [T:{}]", std::round(remaining * 10) / 10);
         }
         default:

@@ -8,7 +8,10 @@
 
 #include <optional>
 
+class ChainRun;
+
 // One stage of a FlowChain. Its continue mode says what the chain waits for after it; its skip mode, what cuts it short.
+// A press does one thing: it starts a chain, skips a step, or continues after one.
 class BaseChainStep : public Component, public IFileReadListener {
 public:
     enum class ContinueMode { ContinueAutomatically, ContinueOnAnyInput, ContinueOnButton, ContinueOnEvent, ContinueAfterTime };
@@ -30,33 +33,37 @@ public:
     AuthoredEvent OnFinish;    // after it has played and its continue rule has let the chain go on
     std::vector<Ref<SceneObject>> ActivateOnPlay, DeactivateOnPlay;
 
-    bool IsActive = false;   // its play routine runs; Component::IsActive is something else
-    bool IsSkipped = false;  // in this run
-
+    // What a kind of step does.
     virtual void Create() {}
     virtual void Prepare() {}  // gives the targets their starting pose
-    virtual Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) = 0;
-    virtual void Skip(SkipOverride skipSettings) = 0;  // without an override, in the step's own way
+    virtual Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) = 0;
+    // Without an override, in the step's own way. It is skipped once, but an immediate skip also cuts a fast-forward short.
+    virtual void Skip(SkipOverride skipSettings) = 0;
     virtual void Validate() {}
     virtual void Reset() {}  // gives the targets their authored state
 
     // Input, from the buttons or from whoever else. A skip counts only while the step plays.
-    virtual void SkipEvent() { _skipEvent |= _currentStep == PlaySteps::Playing; }
-    virtual void ContinueEvent() { _continueEvent = true; }
+    virtual void SkipEvent();
+    virtual void ContinueEvent();
 
-    // For whoever plays the step.
-    virtual void SetStep(PlaySteps step);
+    // For the run that plays the step, see ChainRun.h.
+    virtual void BeginRun(std::shared_ptr<ChainRun> run);  // ends the one before
     virtual void SetupSceneObjects();
-    virtual bool CanSkip() const { return IsActive && _skipMode != SkipMode::Unskippable; }
-    virtual BaseChainStep* TryFindSkippableStep() { return CanSkip() ? this : nullptr; }
+    // The step that the learner asks to skip in this frame: this one, or one that it holds.
+    virtual BaseChainStep* TryFindSkippableStep() { return CanSkip() && DidSkipInputOccur() ? this : nullptr; }
+    virtual bool CanSkip() const { return CurrentStep() == PlaySteps::Playing && _skipMode != SkipMode::Unskippable; }
     virtual bool DidSkipInputOccur();
     virtual bool DidContinueInputOccur();
+    virtual bool IsSkipForbidden() const { return _skipChainOverride && !_skipChainOverride->CanSkip(); }
 
-    PlaySteps CurrentStep() const { return _currentStep; }
-    const SkipOverride& ActiveSkipSettings() const { return _activeSkipSettings; }
+    // Null while no run plays the step.
+    ChainRun* Run() const;
+    PlaySteps CurrentStep() const;
+    bool IsSkipped() const;
+    SkipOverride ActiveSkipSettings() const;  // only steps that hold others record it
     bool AwaitInput() const { return _continueMode != ContinueMode::ContinueAutomatically; }
     ContinueMode GetContinueMode() const { return _continueMode; }
-    void SetContinueMode(ContinueMode mode) { _continueMode = mode; }
+    void SetContinueMode(ContinueMode mode);
     SkipMode GetSkipMode() const { return _skipMode; }
     const std::string& StepName() const { return _stepName; }
     std::string GetWaitDetails() const;  // " [Button]": what it waits for, for a debug display
@@ -69,11 +76,11 @@ public:
 
 protected:
     SkipOverrideSettings OwnSkipSettings() const { return {_skipType, _skipSpeed}; }
-
-    SkipOverride _activeSkipSettings;  // only steps that hold others record it
+    // False if this changes nothing, because the step is already skipped as fast.
+    bool BeginSkip(const SkipOverrideSettings& settings);
 
 private:
-    void ListenToButtons();
+    bool IsClickMeant() const;
     bool HasContinueDelayPassed() const;
 
     ContinueMode _continueMode = ContinueMode::ContinueAutomatically;
@@ -87,9 +94,7 @@ private:
     float _skipSpeed = 3;
     std::string _stepName;
 
-    PlaySteps _currentStep = PlaySteps::Creating;
-    float _continueTimer = 0;
-    bool _inputSetup = false, _skipEvent = false, _continueEvent = false;
+    std::shared_ptr<ChainRun> _run;
 
     using Self = BaseChainStep;
 

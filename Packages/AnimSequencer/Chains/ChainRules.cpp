@@ -1,38 +1,41 @@
 #include "AnimSequencer/Chains/ChainRules.h"
 
-#include "Input/Input.h"
-#include "Runtime/Engine.h"
+#include "Tasks/Guarded.h"
 
-void CreateSteps(const ChainSteps& steps) {
-    for (const auto& step : ChainSteps(steps)) {
-        if (!step) continue;
-        step->SetStep(BaseChainStep::PlaySteps::Creating);
-        step->Create();
-    }
+#include <ranges>
+
+namespace {
+
+// Works on a copy, since a listener may change the list.
+void EachStep(ChainSteps steps, auto visit) {
+    for (const auto& entry : steps)
+        if (entry) {
+            BaseChainStep& step = *entry;
+            Guarded([&] { visit(step); }, "The step", typeid(step));
+        }
 }
 
-void PrepareSteps(const ChainSteps& steps) {
-    for (const auto& step : ChainSteps(steps.rbegin(), steps.rend())) {
-        if (!step) continue;
-        step->SetStep(BaseChainStep::PlaySteps::Preparing);
-        step->Prepare();
-        step->OnPrepared.Raise();
-    }
+}  // namespace
+
+void CreateSteps(const ChainSteps& steps) {
+    EachStep(steps, [](BaseChainStep& step) { step.Create(); });
+}
+
+void PrepareSteps(const ChainSteps& steps, const ChainRun* run) {
+    EachStep({steps.rbegin(), steps.rend()}, [run](BaseChainStep& step) {
+        if (run) step.BeginRun(run->NewPart());
+        step.Prepare();
+        step.OnPrepared.Raise();
+    });
 }
 
 void ResetSteps(const ChainSteps& steps) {
-    for (const auto& step : ChainSteps(steps))
-        if (step) step->Reset();
+    EachStep(steps, [](BaseChainStep& step) { step.Reset(); });
 }
 
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
     for (const auto& object : std::vector(objects))
         if (object) object->SetActive(active);
-}
-
-bool WasPrimaryPointerPressed(const Component& asker) {
-    const Input& input = asker.GetEngine().Get<Input>();
-    return input.WentDown() || (!input.Touches().empty() && input.Touches().front().Phase == TouchPhase::Began);
 }
 
 void ThrowModeNotImplemented(std::string_view field, int value) {

@@ -1,7 +1,7 @@
 #pragma once
-#include "AnimSequencer/Chains/BaseChainStep.h"
+#include "AnimSequencer/Chains/ChainRun.h"
 
-// A step's continue rules, for the waits between the launches of a parallel step. That step is the owner in these calls.
+// A step's continue rules, for the waits between the launches of a parallel step, within that step's run.
 class ConfigurableWaiter {
 public:
     BaseChainStep::ContinueMode ContinueMode = BaseChainStep::ContinueMode::ContinueAutomatically;
@@ -10,10 +10,10 @@ public:
     Ref<Button> ContinueButton;
 
     bool AwaitInput() const { return ContinueMode != BaseChainStep::ContinueMode::ContinueAutomatically; }
-    void StartWait(const Component& owner);
+    void StartWait(const ChainRun& run);
     void HandleContinueClick() { _continueEvent = true; }
-    bool DidContinueInputOccur(const Component& owner, float deltaTime);
-    void EndWait(const Component& owner);
+    bool DidContinueInputOccur(const ChainRun& run, float deltaTime);
+    void EndWait() { _clicks.Dispose(); }
 
     using Serialised = Members<ConfigurableWaiter, &ConfigurableWaiter::ContinueMode, &ConfigurableWaiter::ContinueDelay,
                                &ConfigurableWaiter::TimerType, &ConfigurableWaiter::ContinueButton>;
@@ -22,5 +22,4 @@ private:
     Subscription _clicks;
     float _timeCountdown = 0;
     bool _continueEvent = false;
-    std::optional<std::uint32_t> _lastWaitFrame;
 };

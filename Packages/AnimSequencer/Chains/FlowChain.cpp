@@ -1,60 +1,48 @@
 #include "AnimSequencer/Chains/FlowChain.h"
 
-#include <utility>
+#include "Runtime/Engine.h"
+#include "Tasks/Finally.h"
 
 void FlowChain::Play(bool skip) {
     Object().SetActive(true);
-    if (_isPlaying || !Object().IsActive()) return;
-    _isPlaying = true;
-    _run.Restart();
-    Run(skip, _run).Forget();
+    if (IsPlaying() || !Object().IsActive()) return;
+    _run = MakeShared<ChainRun>(*this, GetEngine().Get<Input>());
+    PlayAll(skip, *_run).Forget();
 }
 
 // Any listener may stop the chain, and even start it again: the token is asked after each of them.
-Task<> FlowChain::Run(bool skip, CancelToken token) {
+Task<> FlowChain::PlayAll(bool skip, ChainRun& run) {
+    run.CurrentStep = ChainRun::PlaySteps::Playing;
+    const Finally finished([&run] { run.CurrentStep = ChainRun::PlaySteps::Finished; });
     SetAllActive(ActivateOnPlay, true);
     SetAllActive(DeactivateOnPlay, false);
     OnStart.Raise();
-    token.ThrowIfCancelled();
+    run.Ended().ThrowIfCancelled();
     CreateSteps(Steps);
-    PrepareSteps(Steps);
+    PrepareSteps(Steps, &run);
     OnPrepared.Raise();
+    run.Ended().ThrowIfCancelled();
 
-    for (std::size_t index = 0; index < Steps.size() && !token.IsCancelled(); ++index)
-        if (Steps[index]) co_await PlayStep(Steps[index], skip, token);
-    token.ThrowIfCancelled();
-
-    _activeStep = nullptr;
+    for (std::size_t index = 0; index < Steps.size(); ++index)
+        if (Steps[index]) co_await run.PlayStep(Steps[index], std::nullopt, 1, !skip);
+    run.ActiveStep = nullptr;
     OnFinish.Raise();
-    if (!token.IsCancelled()) _isPlaying = false;
-}
-
-Task<> FlowChain::PlayStep(Ref<BaseChainStep> step, bool skip, CancelToken token) {
-    using enum BaseChainStep::PlaySteps;
-    _activeStep = step;
-    step->OnStart.Raise();
-    token.ThrowIfCancelled();
-    step->SetStep(Playing);
-    co_await step->Play(std::nullopt, 1, token);
-    if (!step || token.IsCancelled()) co_return;
-
-    step->SetStep(Waiting);
-    // Asked from the next frame on, so that the press which skipped the step doesn't continue it too.
-    if (step->AwaitInput() && !skip) co_await WaitUntil([step] { return !step || step->DidContinueInputOccur(); }, token);
-    if (!step) co_return;
-    step->OnFinish.Raise();
-    if (!token.IsCancelled()) step->SetStep(Finished);
 }
 
 void FlowChain::Update() {
-    BaseChainStep* skippable = _activeStep ? _activeStep->TryFindSkippableStep() : nullptr;
-    if (skippable && skippable->DidSkipInputOccur()) skippable->Skip(std::nullopt);
+    const auto active = ActiveStep().Lock();
+    BaseChainStep* skipped = active ? active->TryFindSkippableStep() : nullptr;
+    if (!skipped) return;
+    _run->OnSkippedByPress();
+    skipped->Skip(std::nullopt);
 }
 
-void FlowChain::Stop() {
-    if (!std::exchange(_isPlaying, false)) return;
-    _activeStep = nullptr;
-    _run.End();
+void FlowChain::Stop() { _run = nullptr; }
+
+void FlowChain::CutShort() {
+    for (const auto& step : ChainSteps(Steps))
+        if (step && step->CurrentStep() >= BaseChainStep::PlaySteps::Playing) step->Skip(BaseChainStep::SkipOverrideSettings());
+    Stop();
 }
 
 void FlowChain::Reset() {
@@ -62,16 +50,15 @@ void FlowChain::Reset() {
     ResetSteps(Steps);
 }
 
-void FlowChain::PreCache() {
-    for (const auto& step : ChainSteps(Steps))
-        if (step) step->Create();
+void FlowChain::PreCache() { CreateSteps(Steps); }
+
+void FlowChain::ForceSkip(BaseChainStep::SkipType skipType, float skipSpeed) {
+    if (IsPlaying()) SkipSteps({skipType, skipSpeed}, *_run).Forget();
 }
 
-void FlowChain::ForceSkip(BaseChainStep::SkipType skipType, float skipSpeed) { SkipSteps({skipType, skipSpeed}, _run).Forget(); }
-
-Task<> FlowChain::SkipSteps(BaseChainStep::SkipOverrideSettings settings, CancelToken token) {
-    while (_activeStep && !_activeStep->ActiveSkipSettings()) {
-        _activeStep->Skip(settings);
-        co_await NextFrame(token);
-    }
+Task<> FlowChain::SkipSteps(BaseChainStep::SkipOverrideSettings settings, ChainRun& run) {
+    do {
+        if (run.ActiveStep) run.ActiveStep->Skip(settings);
+        co_await NextFrame(run.Ended());
+    } while (run.ActiveStep && !run.ActiveStep->ActiveSkipSettings());
 }

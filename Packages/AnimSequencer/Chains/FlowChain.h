@@ -11,8 +11,10 @@ public:
 
     // Activates the chain's object and starts a run, unless one is going on. With `skip` no step waits for its continue rule.
     void Play(bool skip = false);
-    // Abandons the run. What its steps have set in motion goes on.
+    // Abandons the run: no further step begins. The motions that are already under way play to their end.
     void Stop();
+    // The same, but those motions jump to their end.
+    void CutShort();
     void Reset();
     void PreCache();
 
@@ -21,8 +23,8 @@ public:
     void ForceSkipImmediate() { ForceSkip(BaseChainStep::SkipType::Immediate, 0); }
     void ForceSkipFastForward(float speed) { ForceSkip(BaseChainStep::SkipType::FastForward, speed); }
 
-    bool IsPlaying() const { return _isPlaying; }
-    const Ref<BaseChainStep>& ActiveStep() const { return _activeStep; }
+    bool IsPlaying() const { return _run && _run->CurrentStep == BaseChainStep::PlaySteps::Playing; }
+    Ref<BaseChainStep> ActiveStep() const { return IsPlaying() ? _run->ActiveStep : nullptr; }
 
     void Update() override;
 
@@ -33,11 +35,8 @@ protected:
     void OnDisabled() override { Stop(); }
 
 private:
-    Task<> Run(bool skip, CancelToken token);
-    Task<> PlayStep(Ref<BaseChainStep> step, bool skip, CancelToken token);
-    Task<> SkipSteps(BaseChainStep::SkipOverrideSettings settings, CancelToken token);
+    Task<> PlayAll(bool skip, ChainRun& run);
+    Task<> SkipSteps(BaseChainStep::SkipOverrideSettings settings, ChainRun& run);
 
-    Ref<BaseChainStep> _activeStep;
-    Lifetime _run{*this};
-    bool _isPlaying = false;
+    std::shared_ptr<ChainRun> _run;  // the latest: steps that weren't awaited may outlast the play
 };

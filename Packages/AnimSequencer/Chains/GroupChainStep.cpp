@@ -1,48 +1,30 @@
 #include "AnimSequencer/Chains/GroupChainStep.h"
 
-Task<> GroupChainStep::Play(SkipOverride skipSettings, float speed, CancelToken token) {
-    BeginPlay(skipSettings);
+Task<> GroupChainStep::Play(SkipOverride skipSettings, float speed, ChainRun& run) {
+    TakeOverSkip(skipSettings, run);
     for (std::size_t index = 0; index < Steps.size(); ++index) {
         if (!Steps[index]) continue;
-        co_await PlayStep(Steps[index], speed, token);
-        co_await Pause(token);
-        token.ThrowIfCancelled();
+        co_await run.PlayStep(Steps[index], run.ActiveSkipSettings, speed, true);
+        co_await Pause(run);
     }
-    _activeStep = nullptr;
-    EndPlay();
+    run.ActiveStep = nullptr;
 }
 
-Task<> GroupChainStep::PlayStep(Ref<BaseChainStep> step, float speed, CancelToken token) {
-    _activeStep = step;
-    step->OnStart.Raise();
-    token.ThrowIfCancelled();
-    step->SetStep(PlaySteps::Playing);
-    co_await step->Play(_activeSkipSettings, speed, token);
-    if (step) step->SetStep(PlaySteps::Waiting);
-    while (step && !step->DidContinueInputOccur()) co_await NextFrame(token);
-    if (!step) co_return;
-    step->OnFinish.Raise();
-    step->SetStep(PlaySteps::Finished);
-}
-
-Task<> GroupChainStep::Pause(CancelToken token) {
+Task<> GroupChainStep::Pause(ChainRun& run) {
     float timer = 0;
     while (timer < _delayBetween && !IsImmediateSkipping()) {
         timer += GetEffectiveTimeDelta();
-        co_await NextFrame(token);
+        co_await NextFrame(run.Ended());
     }
 }
 
-void GroupChainStep::Reset() {
-    _activeStep = nullptr;
-    MultiChainStep::Reset();
-}
-
 BaseChainStep* GroupChainStep::TryFindSkippableStep() {
-    if (CanSkip()) return this;
-    return _activeStep ? _activeStep->TryFindSkippableStep() : nullptr;
+    if (auto* whole = MultiChainStep::TryFindSkippableStep()) return whole;
+    const auto active = ActiveStep().Lock();
+    return active ? active->TryFindSkippableStep() : nullptr;
 }
 
-bool GroupChainStep::DidSkipInputOccur() {
-    return _activeStep && _activeStep->CanSkip() ? _activeStep->DidSkipInputOccur() : MultiChainStep::DidSkipInputOccur();
+bool GroupChainStep::IsSkipForbidden() const {
+    const auto active = ActiveStep().Lock();
+    return MultiChainStep::IsSkipForbidden() || (active && active->IsSkipForbidden());
 }

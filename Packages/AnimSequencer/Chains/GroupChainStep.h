@@ -4,19 +4,17 @@
 // Plays its steps one after the other, with a pause after each.
 class GroupChainStep final : public MultiChainStep {
 public:
-    const Ref<BaseChainStep>& ActiveStep() const { return _activeStep; }
+    Ref<BaseChainStep> ActiveStep() const { return Run() ? Run()->ActiveStep : nullptr; }
 
-    Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
-    void Reset() override;
+    Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) override;
     BaseChainStep* TryFindSkippableStep() override;
-    bool DidSkipInputOccur() override;
+    // A step that can't be skipped now keeps its group from being skipped.
+    bool IsSkipForbidden() const override;
 
 private:
-    Task<> PlayStep(Ref<BaseChainStep> step, float speed, CancelToken token);
-    Task<> Pause(CancelToken token);
+    Task<> Pause(ChainRun& run);
 
     float _delayBetween = 0;
-    Ref<BaseChainStep> _activeStep;
 
 public:
     using Serialised = Extends<GroupChainStep, MultiChainStep, &GroupChainStep::_delayBetween>;

@@ -10,14 +10,12 @@ public:
 
     void Create() override;
     void Prepare() override;
-    Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
+    Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) override;
     void Skip(SkipOverride skipSettings) override;
     void Validate() override;
     void Reset() override;
 
 private:
-    Task<> PlaySequencer(SkipOverride skipSettings, float speed, CancelToken token);
-
     ::AnimSequencer::SequenceEventActions _playDirection = ::AnimSequencer::SequenceEventActions::PlayFromStart;
     Ref<::AnimSequencer> _animSequencer;
     float _playbackSpeed = 1;

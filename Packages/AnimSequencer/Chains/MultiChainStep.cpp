@@ -5,21 +5,23 @@ void MultiChainStep::Validate() {
         if (step) step->Validate();
 }
 
-void MultiChainStep::BeginPlay(SkipOverride skipSettings) {
-    IsActive = true;
-    if (!_activeSkipSettings) _activeSkipSettings = skipSettings;
-    IsSkipped |= _activeSkipSettings.has_value();
+void MultiChainStep::TakeOverSkip(SkipOverride skipSettings, ChainRun& run) {
+    if (!run.ActiveSkipSettings) run.ActiveSkipSettings = skipSettings;
+    run.IsSkipped |= run.ActiveSkipSettings.has_value();
 }
 
 void MultiChainStep::Skip(SkipOverride skipSettings) {
-    if (IsSkipped) return;
-    _activeSkipSettings = !skipSettings && CanSkip() ? OwnSkipSettings() : skipSettings;
-    for (const auto& step : ChainSteps(Steps))
-        if (step && step->CurrentStep() == PlaySteps::Playing && (_activeSkipSettings || step->CanSkip()))
-            step->Skip(_activeSkipSettings);
-    IsSkipped = _activeSkipSettings.has_value();
+    if (!skipSettings && CanSkip()) skipSettings = OwnSkipSettings();
+    if (skipSettings ? !BeginSkip(*skipSettings) : IsSkipped()) return;
+    if (Run()) Run()->ActiveSkipSettings = skipSettings;
+    for (const auto& step : ChainSteps(Steps)) {
+        // A step that has finished may have left a motion under way.
+        const bool isMoving = step && (step->CurrentStep() == PlaySteps::Playing || step->CurrentStep() == PlaySteps::Finished);
+        if (isMoving && (skipSettings || step->CanSkip())) step->Skip(skipSettings);
+    }
 }
 
 float MultiChainStep::GetEffectiveTimeDelta() const {
-    return GetTimeDelta() * (_activeSkipSettings ? _activeSkipSettings->SpeedFactor() : 1);
+    const auto skip = ActiveSkipSettings();
+    return GetTimeDelta() * (skip ? skip->SpeedFactor() : 1);
 }

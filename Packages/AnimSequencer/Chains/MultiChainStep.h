@@ -7,18 +7,20 @@ public:
     ChainSteps Steps;
 
     void Create() override { CreateSteps(Steps); }
-    void Prepare() override { PrepareSteps(Steps); }
+    void Prepare() override { PrepareSteps(Steps, Run()); }
     void Reset() override { ResetSteps(Steps); }
     void Validate() override;
     void Skip(SkipOverride skipSettings) override;
 
-    bool IsImmediateSkipping() const { return _activeSkipSettings && _activeSkipSettings->SkipType == SkipType::Immediate; }
+    bool IsImmediateSkipping() const {
+        const auto skip = ActiveSkipSettings();
+        return skip && skip->SkipType == SkipType::Immediate;
+    }
     // The frame's time, faster while it fast-forwards.
     float GetEffectiveTimeDelta() const;
 
     using Serialised = Extends<MultiChainStep, BaseChainStep, &MultiChainStep::Steps>;
 
 protected:
-    void BeginPlay(SkipOverride skipSettings);
-    void EndPlay() { IsActive = IsSkipped = false; }
+    static void TakeOverSkip(SkipOverride skipSettings, ChainRun& run);
 };

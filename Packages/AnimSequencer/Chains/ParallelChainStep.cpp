@@ -1,5 +1,6 @@
 #include "AnimSequencer/Chains/ParallelChainStep.h"
 
+#include <algorithm>
 #include <utility>
 
 void ParallelChainStep::OnFileRead() {
@@ -20,66 +21,45 @@ float ParallelChainStep::GetTotalStaggerDelay() const {
     return total;
 }
 
-Task<> ParallelChainStep::Play(SkipOverride skipSettings, float speed, CancelToken token) {
-    BeginPlay(skipSettings);
-    _isInterStepWaiting = false;
-    SetStep(PlaySteps::Playing);
+Task<> ParallelChainStep::Play(SkipOverride skipSettings, float speed, ChainRun& run) {
+    TakeOverSkip(skipSettings, run);
+    struct Launched {
+        Ref<BaseChainStep> Step;
+        Task<> Play;
+        bool IsAwaited() const { return !Play.IsDone() && Step && !Step->IsSkipped(); }
+    };
+    std::vector<Launched> all;
     for (std::size_t index = 0; index < Steps.size(); ++index) {
+        run.Ended().ThrowIfCancelled();
         const auto step = Steps[index];
         if (!step) continue;
-        if (_interStepWait.AwaitInput() && (index > 0 || _interStepWaitBeforeFirst) && !IsHurrying())
-            co_await WaitBeforeLaunch(speed, token);
-        token.ThrowIfCancelled();
-        if (step) PlayStep(step, speed, WhileActive()).Forget();  // plays on when the chain is stopped
+        if (_interStepWait.AwaitInput() && (index > 0 || _interStepWaitBeforeFirst) && !run.IsSkipped)
+            co_await WaitBeforeLaunch(speed, run);
+        if (step) all.push_back({step, run.LaunchStep(step, speed)});
         speed *= _hasteMultiplier;
     }
-    while (!FinishEndedSteps()) co_await NextFrame(token);
-    SetStep(PlaySteps::Finished);
-    EndPlay();
+    while (std::ranges::any_of(all, &Launched::IsAwaited)) co_await NextFrame(run.Ended());
 }
 
-Task<> ParallelChainStep::WaitBeforeLaunch(float speed, CancelToken token) {
-    _isInterStepWaiting = true;
-    _interStepWait.StartWait(*this);
+Task<> ParallelChainStep::WaitBeforeLaunch(float speed, ChainRun& run) {
+    run.IsInterStepWaiting = true;
+    _interStepWait.StartWait(run);
     co_await WaitUntil(
-        [this, speed] { return IsHurrying() || _interStepWait.DidContinueInputOccur(*this, GetEffectiveTimeDelta() * speed); },
-        token);
-    _interStepWait.EndWait(*this);
-    _isInterStepWaiting = false;
-}
-
-Task<> ParallelChainStep::PlayStep(Ref<BaseChainStep> step, float speed, CancelToken token) {
-    step->SetStep(PlaySteps::Playing);
-    step->IsActive = true;
-    step->OnStart.Raise();
-    co_await step->Play(_activeSkipSettings, speed, token);
-    if (step) step->IsActive = false;
+        [this, speed, &run] {
+            return run.IsSkipped || _interStepWait.DidContinueInputOccur(run, GetEffectiveTimeDelta() * speed);
+        },
+        run.Ended());
+    _interStepWait.EndWait();
+    run.IsInterStepWaiting = false;
 }
 
 void ParallelChainStep::ContinueEvent() {
-    const bool launches = _isInterStepWaiting && _interStepWait.ContinueMode == ContinueMode::ContinueOnEvent;
+    const bool launches = IsInterStepWaiting() && _interStepWait.ContinueMode == ContinueMode::ContinueOnEvent;
     launches ? _interStepWait.HandleContinueClick() : MultiChainStep::ContinueEvent();
 }
 
-// True when no step is left to wait for.
-bool ParallelChainStep::FinishEndedSteps() {
-    bool areAllDone = true;
-    for (std::size_t index = 0; index < Steps.size(); ++index) {
-        const auto step = Steps[index].Lock();
-        if (!step || step->IsSkipped || step->CurrentStep() == PlaySteps::Finished) continue;
-        if (!step->IsActive && step->CurrentStep() == PlaySteps::Playing) step->SetStep(PlaySteps::Waiting);
-        if (step->CurrentStep() == PlaySteps::Waiting && step->DidContinueInputOccur()) {
-            step->OnFinish.Raise();
-            step->SetStep(PlaySteps::Finished);
-        } else {
-            areAllDone = false;
-        }
-    }
-    return areAllDone;
-}
-
 BaseChainStep* ParallelChainStep::TryFindSkippableStep() {
-    if (CanSkip()) return this;
+    if (auto* whole = MultiChainStep::TryFindSkippableStep()) return whole;
     for (const auto& step : Steps)
         if (BaseChainStep* skippable = step ? step->TryFindSkippableStep() : nullptr) return skippable;
     return nullptr;

@@ -1,27 +1,23 @@
 #include "AnimSequencer/Chains/ProxyChainStep.h"
 
+#include "AnimSequencer/Chains/ChainRun.h"
+
 void ProxyChainStep::SetProxyStep(Ref<BaseChainStep> step) {
     _proxyStep = std::move(step);
     if (_proxyStep && _copySettingsToProxy) _proxyStep->CopySettingsFrom(*this);
 }
 
-Task<> ProxyChainStep::Play(SkipOverride skipSettings, float speed, CancelToken token) {
-    if (_proxyStep) co_await _proxyStep->Play(skipSettings, speed, token);
+Task<> ProxyChainStep::Play(SkipOverride skipSettings, float speed, ChainRun& run) {
+    if (_proxyStep) co_await _proxyStep->Play(skipSettings, speed, run);
 }
 
-void ProxyChainStep::SetStep(PlaySteps step) {
-    Forward(&BaseChainStep::SetStep, step);
-    BaseChainStep::SetStep(step);
+void ProxyChainStep::BeginRun(std::shared_ptr<ChainRun> run) {
+    BaseChainStep::BeginRun(run);
+    if (_proxyStep) _proxyStep->BeginRun(std::move(run));
 }
 
-void ProxyChainStep::SkipEvent() {
-    Forward(&BaseChainStep::SkipEvent);
-    BaseChainStep::SkipEvent();
-}
-
-void ProxyChainStep::ContinueEvent() {
-    Forward(&BaseChainStep::ContinueEvent);
-    BaseChainStep::ContinueEvent();
+BaseChainStep* ProxyChainStep::TryFindSkippableStep() {
+    return _proxyStep ? _proxyStep->TryFindSkippableStep() : BaseChainStep::TryFindSkippableStep();
 }
 
 bool ProxyChainStep::DidSkipInputOccur() {

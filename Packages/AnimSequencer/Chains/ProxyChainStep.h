@@ -13,10 +13,11 @@ public:
     void Reset() override { Forward(&BaseChainStep::Reset); }
     void SetupSceneObjects() override { Forward(&BaseChainStep::SetupSceneObjects); }
     void Skip(SkipOverride skipSettings) override { Forward(&BaseChainStep::Skip, skipSettings); }
-    Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
-    void SetStep(PlaySteps step) override;
-    void SkipEvent() override;
-    void ContinueEvent() override;
+    Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) override;
+
+    // Both have the same run, so what is asked of either counts for both.
+    void BeginRun(std::shared_ptr<ChainRun> run) override;
+    BaseChainStep* TryFindSkippableStep() override;
     bool CanSkip() const override { return _proxyStep ? _proxyStep->CanSkip() : BaseChainStep::CanSkip(); }
     bool DidSkipInputOccur() override;
     bool DidContinueInputOccur() override;

@@ -1,11 +1,11 @@
 #include "AnimSequencer/Chains/WaitChainStep.h"
 
-Task<> WaitChainStep::Play(SkipOverride skipSettings, float speed, CancelToken token) {
-    IsActive = true;
+#include "AnimSequencer/Chains/ChainRun.h"
+
+Task<> WaitChainStep::Play(SkipOverride skipSettings, float speed, ChainRun& run) {
     float timer = 0;
-    while (timer < WaitDuration && !skipSettings && !IsSkipped) {
-        co_await NextFrame(token);
+    while (timer < WaitDuration && !skipSettings && !run.IsSkipped) {
+        co_await NextFrame(run.Ended());
         timer += GetTimeDelta() * speed;
     }
-    IsActive = false;
 }

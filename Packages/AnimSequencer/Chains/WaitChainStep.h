@@ -6,8 +6,8 @@ class WaitChainStep final : public BaseChainStep {
 public:
     float WaitDuration = 1;
 
-    Task<> Play(SkipOverride skipSettings, float speed, CancelToken token) override;
-    void Skip(SkipOverride) override { IsSkipped = true; }
+    Task<> Play(SkipOverride skipSettings, float speed, ChainRun& run) override;
+    void Skip(SkipOverride) override { BeginSkip({}); }
 
     using Serialised = Extends<WaitChainStep, BaseChainStep, &WaitChainStep::WaitDuration>;
 };

@@ -1,10 +1,18 @@
 #include "AnimSequencer/Controls/AnimatedSwitch.h"
 
+namespace {
+
+void JumpTo(AnimSequencer& sequencer, bool isOn) {
+    sequencer.Pause();
+    isOn ? sequencer.JumpToEnd() : sequencer.SetPosition(0);
+}
+
+}  // namespace
+
 void AnimatedSwitch::Reset(const Setup& setup, bool isOn) {
     if (const auto& sequencer = setup.Sequencer) {
         if (!sequencer->IsCreated()) sequencer->Create(false);
-        sequencer->Pause();
-        sequencer->SetPosition(isOn ? sequencer->Duration() : 0);
+        JumpTo(*sequencer, isOn);
     }
     _whileOn.Clear();
     _whileOff.Clear();
@@ -23,12 +31,14 @@ void AnimatedSwitch::Settle(const Setup& setup, bool isOn) {
 void AnimatedSwitch::Follow(const Setup& setup, bool isOn) {
     const auto& sequencer = setup.Sequencer;
     if (!sequencer) {
-        if (isOn != _isOn) Settle(setup, isOn);
+        if (isOn != _isOn || _isInTransition) Settle(setup, isOn);
         return;
     }
     const bool isOnItsWay = isOn ? sequencer->IsPlayingForwards() : sequencer->IsPlayingBackwards();
     if (isOn != _isOn && !isOnItsWay) return BeginTransition(setup, isOn);
-    if (_isInTransition && sequencer->HasArrived(isOn)) Settle(setup, isOn);
+    if (!_isInTransition || isOnItsWay) return;
+    JumpTo(*sequencer, isOn);  // it has arrived, unless something has stopped it
+    Settle(setup, isOn);
 }
 
 void AnimatedSwitch::BeginTransition(const Setup& setup, bool isOn) {
@@ -38,8 +48,7 @@ void AnimatedSwitch::BeginTransition(const Setup& setup, bool isOn) {
 
     AnimSequencer& sequencer = *setup.Sequencer;
     if (isOn ? setup.SkipsForwards : setup.SkipsBackwards) {
-        sequencer.Pause();
-        sequencer.SetPosition(isOn ? sequencer.Duration() : 0);
+        JumpTo(sequencer, isOn);
     } else if (isOn) {
         sequencer.PlayForward(setup.ForwardsTimeScale);
     } else {

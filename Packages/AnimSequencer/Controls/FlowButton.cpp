@@ -3,6 +3,8 @@
 #include "AnimSequencer/Chains/ChainRules.h"
 #include "Canvas/EventSystem.h"
 #include "Runtime/Engine.h"
+#include "Tasks/Finally.h"
+#include "Tasks/Guarded.h"
 
 #include <utility>
 
@@ -11,11 +13,9 @@ void FlowButton::OnCreated() {
     Clicked.Subscribe(*this, [this] { OnClick.Raise(); });
 
     // All record their targets before any poses one, since they often share them.
-    const auto all = {_states.Disabled,      _states.ClickDisabled,     _states.ClickHeld,
-                      _states.ClickReleased, _states.ClickActivateDown, _states.ClickActivateHold};
-    for (const auto& sequencer : all)
+    for (const auto& sequencer : _states.All())
         if (sequencer && !sequencer->IsCreated()) sequencer->Create(true);
-    for (const auto& sequencer : all)
+    for (const auto& sequencer : _states.All())
         if (sequencer) sequencer->Prepare();
 }
 
@@ -29,31 +29,29 @@ void FlowButton::OnEnabled() {
 void FlowButton::OnDisabled() {
     Button::OnDisabled();
     _currentState = nullptr;
-    _wait.Dispose();
-    _isHeld = false;
+    _click.End();
+    _isWaiting = _isHeld = false;
 }
 
 void FlowButton::ValidateStates() {
-    for (const auto& sequencer : {_states.ClickHeld, _states.ClickDisabled, _states.ClickReleased, _states.Disabled})
-        if (sequencer && sequencer->Settings.Activation != UIAnimSequencerSettings::ActivationTriggers::Never)
-            sequencer->Settings.PlayOnRequestOnly();
+    for (const auto& sequencer : _states.All())
+        if (sequencer) sequencer->Settings.ForbidOwnStart();
 }
 
 bool FlowButton::IsEventSystemEnabled() const { return GetEngine().Get<EventSystem>().IsEnabled(); }
 
 void FlowButton::PlayAction(const Ref<AnimSequencer>& sequencer, bool fromStart) {
-    if (fromStart) {
-        if (sequencer) sequencer->PlayFromStart();
-        return;
-    }
-    if (_currentState && _currentState != sequencer) _currentState->PlayBackwards(_backwardsTimeScale);
-    _currentState = sequencer;
-    if (sequencer) sequencer->PlayForward();
+    const auto before = fromStart ? nullptr : std::exchange(_currentState, sequencer);
+    const auto play = [&] {
+        if (before && before != sequencer) before->PlayBackwards(_backwardsTimeScale);
+        if (sequencer) fromStart ? sequencer->PlayFromStart() : sequencer->PlayForward();
+    };
+    Guarded(play, "An animation of", typeid(*this));  // a broken one mustn't cost the click
 }
 
 void FlowButton::DoStateTransition(SelectionState state, bool instant) {
     Button::DoStateTransition(state, instant);
-    if (IsWaiting()) return;
+    if (_isWaiting) return;
     const bool isDisabled = state == SelectionState::Disabled;
     if (!isDisabled && state != SelectionState::Pressed)
         PlayAction(nullptr, false);
@@ -65,7 +63,7 @@ void FlowButton::DoStateTransition(SelectionState state, bool instant) {
 
 void FlowButton::InstantClearState() {
     Button::InstantClearState();
-    if (!IsWaiting()) PlayAction(nullptr, false);
+    if (!_isWaiting) PlayAction(nullptr, false);
 }
 
 void FlowButton::OnPointerDown(const CanvasPointer& pointer) {
@@ -103,47 +101,39 @@ void FlowButton::OnPointerClick(const CanvasPointer&) {
 }
 
 void FlowButton::HandleClick() {
-    if (IsWaiting() || !IsEventSystemEnabled()) return;
+    if (_isWaiting || !IsEventSystemEnabled()) return;
     if (!IsInteractable()) {
         OnClickDisabled.Raise();
         return PlayAction(_states.ClickDisabled, true);
     }
     OnClickImmediate.Raise();
-    if (_waitForHeldAnim && _states.ClickHeld && _states.ClickHeld->IsPlaying()) return WaitForHeld();
+    _click.Restart();
+    FinishClick(_click).Forget();
+}
+
+// The click itself, once the animations that it waits for have played.
+Task<> FlowButton::FinishClick(CancelToken token) {
+    const auto isPlaying = [](const Ref<AnimSequencer>& sequencer) { return sequencer && sequencer->IsPlaying(); };
+    const Finally done([this, token] {
+        if (!token.IsCancelled()) _isWaiting = false;
+    });
+    if (_waitForHeldAnim && isPlaying(_states.ClickHeld)) {
+        if (_states.ClickHeld->IsPlayingBackwards()) _states.ClickHeld->PlayForward();  // the release has turned it round
+        _isWaiting = true;
+        while (isPlaying(_states.ClickHeld)) co_await NextFrame(token);
+        _currentState = _states.ClickHeld;
+    }
     if (const auto look = std::exchange(_currentState, nullptr)) {
         look->SetPosition(0);
         look->Pause();
     }
-    if (!PlayReleased()) Click();
-}
-
-void FlowButton::WaitForHeld() {
-    const auto held = _states.ClickHeld;
-    if (held->Sequence()->IsBackwards()) held->PlayForward();  // the release has turned it round
-    const auto release = [this, held] {
-        held->SetPosition(0);
-        held->Pause();
-        if (!PlayReleased()) Clicked.Raise();
-    };
-    // Turned round at its very end, it has nothing left to play and would never complete.
-    if (!held->IsPlaying()) return release();
-    WaitFor(*held, release);
-}
-
-// True if the click now waits for that animation.
-bool FlowButton::PlayReleased() {
     PlayAction(_states.ClickReleased, true);
-    if (!_waitForReleasedAnim || !_states.ClickReleased || !_states.ClickReleased->IsPlaying()) return false;
-    WaitFor(*_states.ClickReleased, [this] {
-        if (IsEventSystemEnabled()) Clicked.Raise();
-    });
-    return true;
-}
+    if (_waitForReleasedAnim && isPlaying(_states.ClickReleased)) {
+        _isWaiting = true;
+        while (isPlaying(_states.ClickReleased)) co_await NextFrame(token);
+    }
 
-void FlowButton::WaitFor(AnimSequencer& sequencer, std::function<void()> then) {
-    _wait = sequencer.Settings.OnSequenceComplete.Subscribe(WhileActive(), [this, then = std::move(then)] {
-        _wait.Dispose();
-        then();
-        if (IsActive() && !IsWaiting()) DoStateTransition(State(), false);  // it may have changed meanwhile
-    });
+    if (!std::exchange(_isWaiting, false)) co_return Click();
+    if (IsEventSystemEnabled()) Clicked.Raise();
+    if (IsActive()) DoStateTransition(State(), false);  // it may have changed meanwhile
 }

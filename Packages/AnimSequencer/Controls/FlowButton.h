@@ -15,6 +15,10 @@ public:
         Ref<AnimSequencer> ClickActivateDown;  // at a click on touch-down
         Ref<AnimSequencer> ClickActivateHold;  // at a click by holding
         SceneObjects ActiveWhileEnabled, ActiveWhileDisabled;
+
+        std::array<Ref<AnimSequencer>, 6> All() const {
+            return {Disabled, ClickDisabled, ClickHeld, ClickReleased, ClickActivateDown, ClickActivateHold};
+        }
     };
 
     AuthoredEvent OnClick;           // together with Clicked
@@ -42,11 +46,8 @@ protected:
     void InstantClearState() override;
 
 private:
-    bool IsWaiting() const { return _wait.IsActive(); }
     void HandleClick();
-    void WaitForHeld();
-    bool PlayReleased();
-    void WaitFor(AnimSequencer& sequencer, std::function<void()> then);
+    Task<> FinishClick(CancelToken token);
 
     AnimationStates _states;
     float _backwardsTimeScale = 1;
@@ -56,7 +57,8 @@ private:
     bool _animateOnTouchExit = false;
 
     Ref<AnimSequencer> _currentState;
-    Subscription _wait;  // while a click waits for an animation, further clicks and changes of look are ignored
+    Lifetime _click{*this};
+    bool _isWaiting = false;  // while a click waits for an animation, further clicks and changes of look are ignored
     float _timer = 0;
     bool _isHeld = false;
 

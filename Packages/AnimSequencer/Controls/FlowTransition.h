@@ -1,23 +1,25 @@
 #pragma once
-#include "AnimSequencer/Chains/FlowChain.h"
-#include "AnimSequencer/Sequencer/AnimSequencer.h"
-#include "Canvas/CanvasGroup.h"
+#include "AnimSequencer/Controls/PanelMotion.h"
+#include "Scene/IFileReadListener.h"
 
 // Shows and hides its object as a panel: by a fade, two sequencers, one that plays back and forth, or two chains.
 // A transition may start while the opposite one runs; the last one started decides how the panel ends up.
-class FlowTransition : public Component {
+class FlowTransition : public Component, public IFileReadListener {
 public:
     enum class TransitionTypes { None, Fade, FlowMotion, FlowMotionYoyo, FlowChain };
 
+    // Each transition raises its event once, also if it is cut short.
     AuthoredEvent TransitionInComplete;
     AuthoredEvent TransitionOutComplete;  // the object is deactivated right after it
-
-    bool IsActive = false;  // the panel is shown or on its way in; Component::IsActive is something else
-    bool IsTransitionActive = false;
 
     virtual void TransitionIn();
     virtual void TransitionOut();
     void SetActive(bool active);
+
+    bool IsShown() const { return _isShown; }  // or on its way in
+    bool IsTransitionActive() const { return _isTransitionActive; }
+
+    void OnFileRead() override;
 
 protected:
     virtual void OnTransitionInComplete();
@@ -25,16 +27,11 @@ protected:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDestroyed() override { StopFade(); }
 
 private:
-    void FallBackIfIncomplete();
+    std::unique_ptr<PanelMotion> MakeMotion();
     void Begin(bool isIn);
-    AuthoredEvent* Play(bool isIn);
-    void CutChainShort(bool isIn);
-    AuthoredEvent* PlayYoyo(bool isIn);
-    void Fade(bool isIn);
-    void StopFade();
+    Task<> Follow(bool isIn, CancelToken transition);
     void Complete(bool isIn) { isIn ? OnTransitionInComplete() : OnTransitionOutComplete(); }
     void SetInputAllowed(bool isAllowed);
 
@@ -45,8 +42,9 @@ private:
     Ref<AnimSequencer> _transitionIn, _transitionOut, _transition;
     Ref<::FlowChain> _chainIn, _chainOut;
 
-    std::shared_ptr<ITweener> _fade;
-    Subscription _inEnd, _outEnd;
+    std::unique_ptr<PanelMotion> _motion = std::make_unique<PanelMotion>();
+    Lifetime _run{*this};
+    bool _isShown = false, _isTransitionActive = false;
     bool _isActivating = false, _appearsWhenSeen = false;
 
     using Self = FlowTransition;

@@ -3,7 +3,6 @@
 #include "Records/JsonForm.h"
 
 #include <memory>
-#include <vector>
 
 // An event whose listeners can stand in a scene file. Each names an object, an operation and, if that takes one, a constant:
 //
@@ -14,19 +13,16 @@
 class AuthoredEvent {
 public:
     Subscription Subscribe(const Living& owner, std::function<void()> listener) {
-        return _shared->Subscribed.Subscribe(owner, std::move(listener));
+        return _listeners->Subscribe(owner, std::move(listener));
     }
-    void Raise() const;
-    void RemoveAllListeners();  // the file's too
+    void Raise() const {
+        const auto listeners = _listeners;  // one of them may replace this event
+        listeners->Raise();
+    }
+    void RemoveAllListeners() { _listeners->Clear(); }  // the file's too
 
 private:
-    friend struct JsonForm<AuthoredEvent>;
-    struct Shared {
-        std::shared_ptr<const std::vector<std::function<void()>>> Authored;
-        Event<> Subscribed;
-    };
-
-    std::shared_ptr<Shared> _shared = std::make_shared<Shared>();
+    std::shared_ptr<Event<>> _listeners = std::make_shared<Event<>>();
 };
 
 template <>

@@ -4,7 +4,7 @@
 #include "AnimSequencer/Chains/MotionChainStep.h"
 #include "AnimSequencer/Controls/FlowMultiToggle.h"
 #include "AnimSequencer/Controls/FlowTransition.h"
-#include "AnimSequencer/Sequencer/AnimSequencer.h"
+#include "AnimSequencer/Sequencer/SequencerEvents.h"
 #include "AnimSequencer/Tracking/FlowTransformTracker.h"
 #include "Canvas/TextLabel.h"
 #include "Canvas/Toggle.h"
@@ -74,7 +74,7 @@ const std::vector<AuthoredOperation>& AllOperations() {
         Operation<AnimSequencer>("Clean", &AnimSequencer::Clean),
         // Plays every sequencer with that tag from its start; the target is any object.
         Operation<SceneObject, Text>("TriggerEvent",
-                                     [](auto&, const Text& tag) { AnimSequencer::TriggerEvent(tag, Play::PlayFromStart); }),
+                                     [](auto&, const Text& tag) { SequencerEvents::TriggerEvent(tag, Play::PlayFromStart); }),
 
         Operation<FlowChain, bool>("Play", &FlowChain::Play),
         Operation<FlowChain>("Stop", &FlowChain::Stop),

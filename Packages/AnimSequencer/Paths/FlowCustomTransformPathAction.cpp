@@ -60,7 +60,8 @@ FlowCustomTransformPathAction::Place FlowCustomTransformPathAction::PlaceAt(floa
     }
     int segment = 0;
     while (segment < last && progress >= Node(segment).FracEnd) ++segment;
-    return {segment, FlowFloatRange{Node(segment).FracStart, Node(segment).FracEnd}.GetRatioUnclamped(progress)};
+    const FlowFloatRange covered{Node(segment).FracStart, Node(segment).FracEnd};
+    return {segment, covered.Min == covered.Max ? 1 : covered.GetRatioUnclamped(progress)};  // its nodes may coincide
 }
 
 Vector3 FlowCustomTransformPathAction::SplineAt(Place place) const {

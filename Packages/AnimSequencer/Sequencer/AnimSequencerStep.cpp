@@ -12,6 +12,7 @@ void AnimSequencerStep::EachAction(Visit visit) {
 }
 
 void AnimSequencerStep::MigrateToSerializedReference() {
+    if (_nonSerializedActions.empty()) return;  // it has none of the older form
     _actions.clear();
     std::ranges::copy_if(_nonSerializedActions, std::back_inserter(_actions),
                          [](const auto& action) { return action && action->Enabled; });

@@ -1,15 +1,15 @@
 #pragma once
-#include "AnimSequencer/Sequencer/AnimSequencer.h"
+#include "AnimSequencer/Sequencer/SequencerEvents.h"
 
 // Undoes one subscription to the sequencers' data events. An empty token undoes nothing.
 class SequencerSubscriptionToken {
 public:
     SequencerSubscriptionToken() = default;
-    SequencerSubscriptionToken(std::string tag, AnimSequencer::DataCallback action)
+    SequencerSubscriptionToken(std::string tag, SequencerEvents::DataCallback action)
         : _eventTag(std::move(tag)), _eventAction(std::move(action)) {}
 
     void Unsubscribe() const {
-        if (_eventAction) AnimSequencer::Unsubscribe(_eventTag, *_eventAction);
+        if (_eventAction) SequencerEvents::Unsubscribe(_eventTag, *_eventAction);
     }
 
     // Tokens can be listed under an owner, and unsubscribed together.
@@ -18,7 +18,7 @@ public:
 
 private:
     std::string _eventTag;
-    std::optional<AnimSequencer::DataCallback> _eventAction;
+    std::optional<SequencerEvents::DataCallback> _eventAction;
 };
 
 // Unsubscribes the tokens that are listed under its object.

@@ -21,6 +21,7 @@ public:
     bool FirstOfType = false;  // for editing tools
 
     virtual ~UIAnimAction() = default;
+    virtual std::shared_ptr<UIAnimAction> Clone() const = 0;
     void Initialise(const AnimSequencerStep& step) { _step = &step; }
 
     virtual void Cache(ObjectActionMap& resetMap) = 0;          // adds what restores the target

@@ -32,6 +32,9 @@ struct UIAnimSequencerSettings {
     // For whoever plays the sequencer itself: it never starts by itself, and is compiled at its first play or at once.
     void PlayOnRequestOnly();
     void CompileEarlyAndPlayOnRequest();
+    void ForbidOwnStart() {
+        if (Activation != ActivationTriggers::Never) PlayOnRequestOnly();
+    }
 };
 
 inline void UIAnimSequencerSettings::PlayOnRequestOnly() {

@@ -24,6 +24,8 @@ public:
     void SetTimeScale(float timeScale) override { _tween.SetSpeed(timeScale); }
     bool IsBackwards() const override { return _tween.IsBackwards(); }
     void Restart() override { _tween.Restart(); }
+    float Length() const override { return static_cast<float>(_tween.Length()); }
+    bool IsAlive() const override { return _tween.IsAlive(); }
     int Loops() const override { return _tween.Loops(); }
     int CompletedLoops() const override { return _tween.CompletedLoops(); }
     Task<> WaitForElapsedLoops(int elapsedLoops) override { return _tween.UntilLoops(elapsedLoops, Uncancellable); }

@@ -1,6 +1,8 @@
+#include "AnimSequencer/Actions/CustomAction.h"
 #include "AnimSequencer/Sequencer/SequencerSubscriptionToken.h"
 #include "Canvas/CanvasGroup.h"
 #include "Packages/AnimSequencer/SequencerFixture.h"
+#include "Support/ExpectedFailures.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -15,9 +17,9 @@ TEST_F(AnimSequencerTest, StepsAppendJoinOrStandAlone) {
         "steps": [{}, {"flow": "Join", "delay": 0.5}, null, {"duration": 2, "loopSettings": {"enabled": true, "loopCount": 3}},
                   {"flow": "Independent", "delay": 0.2}]}]})");
     const auto& motion = The<FlowMotion>();
-    EXPECT_FLOAT_EQ(motion.Steps[3]->Time, 1.5f);
-    EXPECT_FLOAT_EQ(motion.Steps[3]->TotalDuration, 6);
-    EXPECT_FLOAT_EQ(motion.Steps[4]->Time, 0);
+    EXPECT_FLOAT_EQ(motion.Steps()[3]->Time, 1.5f);
+    EXPECT_FLOAT_EQ(motion.Steps()[3]->TotalDuration, 6);
+    EXPECT_FLOAT_EQ(motion.Steps()[4]->Time, 0);
     EXPECT_FLOAT_EQ(motion.DurationOneLoop(), 8.001f);
     EXPECT_FLOAT_EQ(motion.Duration(), 75.51f);
     Run(7.9);
@@ -89,12 +91,131 @@ TEST_F(AnimSequencerTest, ASkipCanWaitForTheEndOfTheLoop) {
     EXPECT_EQ(X(), 100);
 }
 
+TEST_F(AnimSequencerTest, ANewPlayTakesBackASkipThatWaits) {
+    Make(Mover("A", 1));
+    auto& motion = The<FlowMotion>();
+    for (const auto& renew : std::vector<std::function<void()>>{[&] { motion.Clean(); }, [&] { motion.Create(true); }, [] {}}) {
+        motion.PlayFromStart();
+        Run(0.1);
+        motion.Skip(true);
+        renew();
+        motion.PlayFromStart();
+        Run(0.5);
+        EXPECT_NEAR(X(), 50, 0.2);
+    }
+}
+
+TEST_F(AnimSequencerTest, EachStartIsToldAndEachEnd) {
+    Make(Mover("A", 0.1f, R"("activation": "Never", "delay": 0.1)"));
+    auto& motion = The<FlowMotion>();
+    Note(motion.Settings.OnSequenceStart, "start");
+    Note(motion.Settings.OnSequenceComplete, "complete");
+    Note(motion.Settings.OnSequenceRewind, "rewind");
+    motion.PlayFromEnd();
+    Run(0.05);
+    motion.Pause();
+    motion.PlayBackwards();
+    Run(0.1);
+    EXPECT_THAT(std::exchange(Notes, {}), ElementsAre("start", "rewind"));
+    for (int play = 0; play < 2; ++play) {
+        motion.PlayFromStart();
+        Run(0.1);
+        EXPECT_THAT(Notes, ElementsAre());
+        Run(0.15);
+        EXPECT_THAT(std::exchange(Notes, {}), ElementsAre("start", "complete"));
+    }
+    motion.PlayFromEnd();
+    motion.Skip();
+    Run(0.2);
+    EXPECT_EQ(X(), 100);
+    EXPECT_THAT(Notes, ElementsAre("start", "complete"));
+}
+
+TEST_F(AnimSequencerTest, APlayFromTheEndBeginsThere) {
+    const std::string looping = R"("loopSettings": {"enabled": true, "loopCount": )";
+    for (const std::string& settings : {std::string(R"("delay": 0.5)"), looping + "3}", looping + R"(-1}, "delay": 0.5)"}) {
+        Make(Mover("A", 1, R"("activation": "Never", )" + settings));
+        The<FlowMotion>().PlayFromEnd();
+        EXPECT_NEAR(X(), 100, 0.1) << settings;
+        Run(0.5);
+        EXPECT_NEAR(X(), 50, 0.2) << settings;
+    }
+    Make(R"({"components": [{"type": "FlowMotion", "steps": [{"target": ".", "flow": "Independent",
+        "loopSettings": {"enabled": true, "loopCount": 3}, "actions": [{"type": "Position", "to": [100, 0, 0]}]}]}]})");
+    The<FlowMotion>().PlayFromEnd();
+    Run(2.5);
+    EXPECT_NEAR(X(), 50, 0.2);
+}
+
+TEST_F(AnimSequencerTest, ProgressCountsNoDelayAndEndsAtZero) {
+    Make(Mover("A", 1, R"("delay": 1, "loopSettings": {"enabled": true, "loopCount": 2})"));
+    Run(2.5);
+    EXPECT_NEAR(The<FlowMotion>().Progress(), 0.75f, 0.01f);
+    EXPECT_NEAR(The<FlowMotion>().ProgressOneLoop(), 0.5f, 0.01f);
+    Run(1);
+    EXPECT_EQ(The<FlowMotion>().Progress(), 0);
+}
+
+TEST_F(AnimSequencerTest, StepsCanBeChangedAtAnyTimeAndGivenToOthers) {
+    Make(R"({"children": [)" + Mover("A", 1, R"("layoutGroupFrameDelay": 1, "activation": "Never")") +
+         R"(, {"name": "B", "components": [{"type": "FlowMotion"}]}]})");
+    auto &a = The<FlowMotion>("A"), &b = The<FlowMotion>("B");
+    a.PlayFromStart();
+    Run(0.5);
+    b.EditSteps() = a.Steps();
+    b.EditSteps()[0]->Target = At("B");
+    b.EditSteps()[0]->Duration = 0.5f;
+    b.PlayFromStart();
+    a.EditSteps().clear();
+    Run(0.25);
+    EXPECT_NEAR(X("A"), 75, 0.2) << "what plays is a copy";
+    EXPECT_NEAR(X("B"), 50, 0.3);
+
+    a.EditSteps() = b.Steps();
+    a.EditSteps()[0]->Target = At("A");
+    a.PlayFromStart();
+    Run(0.25);
+    EXPECT_NEAR(X("A"), 50, 0.3);
+    a.Clean();
+    EXPECT_EQ(X("A"), 0);
+}
+
+TEST_F(AnimSequencerTest, OneThatHasFailedPlaysAgain) {
+    struct Brittle final : UIAnimCustomActionComponent {
+        void CacheValues() override {}
+        void ResetToCache() override {}
+        void PrepareState() override {}
+        void PerformAction(float progress) override {
+            if (Breaks && progress > 0.5f) throw std::runtime_error("it broke");
+        }
+        bool Breaks = true;
+    };
+    ExpectedFailures failures;
+    Make(Mover("A", 1));
+    auto& brittle = Top->Add<Brittle>();
+    auto& motion = The<FlowMotion>();
+    motion.EditSteps().emplace_back(*motion.Steps()[0]);
+    motion.EditSteps()[1]->Flow = AnimSequencerStep::FlowTypes::Join;
+    motion.EditSteps()[1]->Actions() = {std::make_shared<CustomAction>()};
+    motion.PlayFromStart();
+    Run(2);
+    EXPECT_THAT(failures.Take(), ElementsAre("it broke"));
+    EXPECT_FALSE(motion.IsPlaying() || motion.IsCreated());
+
+    brittle.Breaks = false;
+    motion.PlayFromStart();
+    Run(1.1);
+    EXPECT_EQ(X(), 100);
+}
+
 TEST_F(AnimSequencerTest, WaitsForLayoutButCanBeCompiledEarlier) {
-    Make(Mover("A", 1, R"("layoutGroupFrameDelay": 2)"));
-    Run(0.02);
-    EXPECT_FALSE(The<FlowMotion>().IsPlaying());
-    Run(0.01);
-    EXPECT_TRUE(The<FlowMotion>().IsPlaying());
+    for (const std::string moment : {"OnCreate", "OnStart", "OnEnabled"}) {
+        Make(Mover("A", 1, R"("layoutGroupFrameDelay": 2, "activation": ")" + moment + "\""));
+        Run(moment == "OnStart" ? 0.03 : 0.02);
+        EXPECT_FALSE(The<FlowMotion>().IsPlaying()) << moment;
+        Run(0.01);
+        EXPECT_TRUE(The<FlowMotion>().IsPlaying()) << moment;
+    }
 
     Make(Mover("B", 1, R"("layoutGroupFrameDelay": 5, "activation": "Never")"));
     The<FlowMotion>().PlayFromStart();
@@ -133,8 +254,9 @@ TEST_F(AnimSequencerTest, TagsPlayThoseThatAreEnabledOneAfterTheOther) {
     const std::string tagged = R"("activation": "Never", "eventTag": "wave")";
     Make(R"({"children": [)" + Mover("A", 1, tagged) + "," + Mover("Off", 1, tagged) + "," + Mover("B", 1, tagged) + "," +
          Mover("Gone", 1, tagged) + "]}");
+    The<FlowMotion>("Off").Settings.EventTag = "calm";  // too late to matter
     At("Off").SetActive(false);
-    AnimSequencer::TriggerEventOverDuration("wave", 0.9f, Plays::PlayFromStart);
+    SequencerEvents::TriggerEventOverDuration("wave", 0.9f, Plays::PlayFromStart);
     At("Gone").Destroy();
     Run(0.7);
     EXPECT_NEAR(X("A") - X("B"), 30, 1.1);
@@ -143,15 +265,15 @@ TEST_F(AnimSequencerTest, TagsPlayThoseThatAreEnabledOneAfterTheOther) {
 
 TEST_F(AnimSequencerTest, DataCallbacksEndWithTheObjectThatHoldsTheirTokens) {
     struct Listener : Living {
-        void Hear(const AnimSequencer::EventData& data) { Times.push_back(data.Time); }
+        void Hear(const SequencerEvents::EventData& data) { Times.push_back(data.Time); }
         std::vector<float> Times;
     } listener;
     Make(R"({"components": [{"type": "UnregisterSequencerSubscriptionTokenOnDestroy"}]})");
-    AnimSequencer::Subscribe("beat", AnimSequencer::DataCallback::Of<&Listener::Hear>(listener)).Register(*Top);
-    AnimSequencer::TriggerEvent("beat", {.Time = 1});
+    SequencerEvents::Subscribe("beat", SequencerEvents::DataCallback::Of<&Listener::Hear>(listener)).Register(*Top);
+    SequencerEvents::TriggerEvent("beat", {.Time = 1});
     Top->Destroy();
     Run(0.01);
-    AnimSequencer::TriggerEvent("beat", {.Time = 2});
+    SequencerEvents::TriggerEvent("beat", {.Time = 2});
     EXPECT_THAT(listener.Times, ElementsAre(1));
 }
 

@@ -199,7 +199,9 @@ TEST_F(FlowControlsTest, APanelEndsAsItsLastTransitionSaysAndTakesInputAgain) {
                              R"("transitionType": "FlowChain", "chainIn": "Empty", "chainOut": "Slow")"}) {
         SCOPED_TRACE(kind);
         auto& panel = MakePanel(kind);
-        const auto isUsable = [&] { return Top->IsActive() && The<CanvasGroup>().IsInteractable() && !panel.IsTransitionActive; };
+        const auto isUsable = [&] {
+            return Top->IsActive() && The<CanvasGroup>().IsInteractable() && !panel.IsTransitionActive();
+        };
         panel.TransitionIn();
         Run(0.6);
         EXPECT_THAT(Notes, ElementsAre("in"));

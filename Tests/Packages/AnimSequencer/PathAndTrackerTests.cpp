@@ -35,6 +35,7 @@ TEST_F(PathTest, ProgressIsSpreadOverTheSegments) {
         {{0, 10, 20, 30}, R"("distanceCalc": "None")", 1, 30},
         {{0, 10, 20}, R"("distanceCalc": "Expensive")", 0.5f, 10.4f},
         {{0, 10, 20}, R"("distanceCalc": "Expensive")", 1, 20},
+        {{0, 20, 20}, R"("distanceCalc": "Cheap")", 1, 20},
         {{0, 40, 20}, R"("curveType": "Bezier")", 0.5f, 25},
         {{5}, "", 0.7f, 5},
         {{}, "", 0.7f, -1},

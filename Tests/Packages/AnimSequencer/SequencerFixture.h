@@ -61,10 +61,14 @@ struct SequencerFixture : CanvasFixture {
         Release();
     }
     void Note(AuthoredEvent& event, std::string note) {
-        event.Subscribe(Root, [this, note] { Notes.push_back(note); });
+        event.Subscribe(_listener, [this, note] { Notes.push_back(note); });
     }
 
     KeptLog Logged;
     SceneObject* Top = nullptr;
     std::vector<std::string> Notes;
+
+private:
+    struct Listener : Living {
+    } _listener;  // the notes end before the engine does
 };
