@@ -1,6 +1,7 @@
 #include "Tweens/TweenState.h"
 
 #include "Tasks/Finally.h"
+#include "Tasks/Guarded.h"
 #include "Tweens/Tweens.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ bool TweenState::Run(const Callback& callback) {
     if (!callback) return true;
     const int changes = _changes;
     const Callback running = callback;  // it may be replaced meanwhile
-    running();
+    Guarded(running, "A tween's callback");
     return changes == _changes;
 }
 

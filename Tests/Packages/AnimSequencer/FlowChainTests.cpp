@@ -5,6 +5,7 @@
 #include "Support/ExpectedFailures.h"
 
 using testing::ElementsAre;
+using testing::EndsWith;
 
 namespace {
 
@@ -287,7 +288,7 @@ TEST_F(FlowChainTest, AChainGoesOnAfterAFailure) {
         chain.Play();
         Run(1.1);
         EXPECT_THAT(std::exchange(Notes, {}), ElementsAre("finish"));
-        EXPECT_THAT(failures.Take(), ElementsAre("not prepared", "not played", "not heard"));
+        EXPECT_THAT(failures.Take(), ElementsAre(EndsWith("not prepared"), EndsWith("not played"), EndsWith("not heard")));
         EXPECT_FALSE(chain.IsPlaying());
     }
     EXPECT_THROW(The<BaseChainStep>("A").SetContinueMode(BaseChainStep::ContinueMode::ContinueOnButton), InvalidOperation);

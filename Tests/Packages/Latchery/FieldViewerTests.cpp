@@ -7,6 +7,7 @@
 #include "Display/Texture.h"
 #include "Engine/Canvas/CanvasFixture.h"
 #include "Latchery/LatcheryComponents.h"
+#include "Latchery/Modifiers/FieldModifierTweenChanges.h"
 #include "Latchery/Providers/ApplicationFieldProvider.h"
 #include "Latchery/Providers/BasicValueFieldProvider.h"
 #include "Latchery/Text/Culture.h"
@@ -132,6 +133,27 @@ TEST_F(FieldViewerTest, ANumberRunsFromWhatIsShownToItsNewValue) {
     EXPECT_EQ(after(1), "3") << "the first value after enabling is shown at once";
 }
 
+TEST_F(FieldViewerTest, APausedNumberRunsOnToWhatCameMeanwhile) {
+    MakeLabel("a] [A]", R"(, {"type": "FieldModifierTweenChanges", "targetField": "A", "ease": "Linear"})");
+    auto& modifier = The<FieldModifierTweenChanges>();
+    const auto after = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) App.Step(0.1);
+        return Shown();
+    };
+    Show(10);
+    Fill(20);
+    const std::string halfWay = after(6);
+    modifier.Pause(true);
+    EXPECT_EQ(after(10), halfWay);
+    modifier.Pause(false);
+    EXPECT_EQ(after(10), "a] 20");
+    modifier.Pause(true);
+    Fill(100);
+    after(1);
+    modifier.Pause(false);
+    EXPECT_EQ(after(15), "a] 100");
+}
+
 TEST_F(FieldViewerTest, ARefreshThatFailsIsNotRepeated) {
     ExpectedFailures failures;
     Make(R"("Image")", R"("FieldImageFill", "valueField": "A")");
@@ -186,6 +208,11 @@ TEST_F(FieldViewerTest, AMultiToggleGetsTheStatesThatAreBound) {
     Show("true", 0);
     EXPECT_TRUE(The<FlowMultiToggle>().GetStateActive("A"));
     EXPECT_FALSE(The<FlowMultiToggle>().GetStateActive("B"));
+
+    ExpectedFailures failures;
+    Show(false, Color::White);
+    EXPECT_TRUE(The<FlowMultiToggle>().GetStateActive("A")) << "a value of the wrong kind changes nothing";
+    EXPECT_EQ(failures.Take().size(), 1u);
 }
 
 TEST_F(FieldViewerTest, ANumberIsOfferedInSeveralFormsAndPreviewed) {
@@ -203,6 +230,11 @@ TEST_F(FieldViewerTest, ServicesOfTheApplicationAreFoundByTheirClassNames) {
     App.Add<QualityLevels>(std::vector<QualityLevel>(1)).Set(4);
     AddInjectedFieldProviders(*Services, {.Version = "1.2"});
     Services->Build();
+    {
+        const OwnedScope newerApplication = Scope::New(&App.GetScope());
+        AddInjectedFieldProviders(*newerApplication, {.Version = "9"});
+        newerApplication->Build();
+    }
     for (const auto& [provider, format, text] :
          {std::tuple{"Application", "[Version] [TargetFrameRate]", "1\\.2 60"},
           {"QualitySettings", "[CurrentQualityLevel]", "Invalid"},
