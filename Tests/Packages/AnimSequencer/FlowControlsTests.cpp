@@ -29,7 +29,7 @@ struct FlowControlsTest : SequencerFixture {
     }
     FlowTransition& MakePanel(const std::string& fields) {
         Make(R"({"name": "Panel", "active": false, "components": [{"type": "FlowTransition", )" + fields +
-             R"(}], "children": [)" + Mover("In", 0.5f) + "," + Mover("Out", 0.5f) +
+             R"(}], "children": [)" + Mover("In", 0.5f, "") + "," + Mover("Out", 0.5f, "") +
              R"(, {"name": "Empty", "components": [{"type": "FlowChain"}]},
              {"name": "Slow", "components": [{"type": "FlowChain", "steps": ["."]}, {"type": "WaitChainStep", "waitDuration": 0.5}]}]})");
         Notes.clear();
@@ -83,6 +83,17 @@ TEST_F(FlowControlsTest, AButtonCanClickOnTouchDownOrAfterAHoldAndThenNotOnRelea
     EXPECT_EQ(Notes.size(), 2u);
     Release();
     EXPECT_EQ(Notes.size(), 2u);
+}
+
+TEST_F(FlowControlsTest, NoSequencerOfAControlStartsByItself) {
+    Make(R"({"components": [{"type": "Image"}, {"type": "FlowButton", "states": {"clickHeld": "A", "clickReleased": "B",
+        "clickDisabled": "C", "disabled": "D", "clickActivateDown": "E", "clickActivateHold": "F"}},
+        {"type": "FlowTransition", "transitionType": "FlowMotion", "transitionIn": "In", "transitionOut": "Out"}], "children": [)" +
+         Mover("In", 0.1f, "") + "," + Mover("Out", 0.1f, "") + "," + Mover("A", 1, "") + "," + Mover("B", 1, "") + "," +
+         Mover("C", 1, "") + "," + Mover("D", 1, "") + "," + Mover("E", 1, "") + "," + Mover("F", 1, "") + "]}");
+    Run(0.5);
+    for (const char* name : {"A", "B", "C", "D", "E", "F", "Out"}) EXPECT_EQ(X(name), 0) << name;
+    EXPECT_EQ(X("In"), 100);
 }
 
 TEST_F(FlowControlsTest, AButtonThatCannotBeUsedShowsItAndDropsItsClick) {
@@ -209,11 +220,13 @@ TEST_F(FlowControlsTest, APanelEndsAsItsLastTransitionSaysAndTakesInputAgain) {
         Run(0.6);
         EXPECT_TRUE(isUsable());
 
+        Notes.clear();
         panel.SetActive(false);
         Run(0.2);
         panel.SetActive(true);
         Run(1);
         EXPECT_TRUE(isUsable());
+        EXPECT_THAT(Notes, ElementsAre("out", "in")) << "one that is cut short tells of its end too";
         EXPECT_EQ(The<CanvasGroup>().Alpha(), 1);
 
         panel.SetActive(false);
@@ -252,7 +265,7 @@ TEST_F(FlowControlsTest, APanelOfAScreenThatClosesIsThereOrNotWhenItOpensAgain) 
 TEST_F(FlowControlsTest, APanelThatIsShownAgainIsNotPosedByItsHidingChain) {
     const auto chain = [](const std::string& name, float seconds, int from, int to) {
         return fmt::format(R"({{"name": "{}", "components": [{{"type": "FlowChain", "steps": ["."]}},
-            {{"type": "MotionChainStep", "animSequencer": "."}}, {{"type": "FlowMotion", "steps": [{{"target": "..", "duration": {},
+            {{"type": "MotionChainStep", "animSequencer": ".", "skipMode": "SkipOnAnyInput", "skipType": "FastForward"}}, {{"type": "FlowMotion", "steps": [{{"target": "..", "duration": {},
              "actions": [{{"type": "Alpha", "from": {}, "to": {}}}]}}]}}]}})",
                            name, seconds, from, to);
     };
@@ -262,10 +275,11 @@ TEST_F(FlowControlsTest, APanelThatIsShownAgainIsNotPosedByItsHidingChain) {
     auto& panel = The<FlowTransition>();
     Note(panel.TransitionInComplete, "in");
     Note(panel.TransitionOutComplete, "out");
-    for (const bool isShown : {false, true}) {
-        Run(0.1);
-        panel.SetActive(isShown);
-    }
+    Run(0.1);
+    panel.SetActive(false);
+    Run(0.1);
+    Tap();
+    panel.SetActive(true);
     Run(1);
     EXPECT_TRUE(Top->IsActive() && The<CanvasGroup>().IsInteractable());
     EXPECT_EQ(The<CanvasGroup>().Alpha(), 1);
