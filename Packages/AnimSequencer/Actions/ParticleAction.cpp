@@ -1,6 +1,7 @@
 #include "AnimSequencer/Actions/ParticleAction.h"
 
 #include "AnimSequencer/Sequencer/AnimSequencer.h"
+#include "AnimSequencer/Sequencer/ObjectActionMap.h"
 #include "Display/ParticleSystem.h"
 
 namespace {

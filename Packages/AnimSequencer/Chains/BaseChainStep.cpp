@@ -63,6 +63,12 @@ bool BaseChainStep::BeginSkip(const SkipOverrideSettings& settings) {
     return Run() && (!std::exchange(Run()->IsSkipped, true) || settings.SkipType == SkipType::Immediate);
 }
 
+BaseChainStep* BaseChainStep::TryFindSkippableStep() {
+    // A press on one that can't go faster is left to the others.
+    const bool isSkippedAsFast = IsSkipped() && _skipType == SkipType::FastForward;
+    return CanSkip() && !isSkippedAsFast && DidSkipInputOccur() ? this : nullptr;
+}
+
 bool BaseChainStep::DidSkipInputOccur() {
     if (!Run() || IsSkipForbidden()) return false;  // the input is kept for later
     switch (_skipMode) {

@@ -50,7 +50,7 @@ public:
     virtual void BeginRun(std::shared_ptr<ChainRun> run);  // ends the one before
     virtual void SetupSceneObjects();
     // The step that the learner asks to skip in this frame: this one, or one that it holds.
-    virtual BaseChainStep* TryFindSkippableStep() { return CanSkip() && DidSkipInputOccur() ? this : nullptr; }
+    virtual BaseChainStep* TryFindSkippableStep();
     virtual bool CanSkip() const { return CurrentStep() == PlaySteps::Playing && _skipMode != SkipMode::Unskippable; }
     virtual bool DidSkipInputOccur();
     virtual bool DidContinueInputOccur();

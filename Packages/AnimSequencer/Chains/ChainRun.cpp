@@ -38,9 +38,8 @@ Task<> ChainRun::Perform(BaseChainStep& step, SkipOverride skipSettings, float s
         co_await step.Play(skipSettings, speed, *this);
     } catch (...) { ReportCaught("The step", typeid(step)); }
     Ended().ThrowIfCancelled();
-    if (isBesideOthers && IsSkipped) co_return;
-
     CurrentStep = PlaySteps::Waiting;
+    if (isBesideOthers && IsSkipped) co_return;
     const auto hasGone = [&step] { return step.Ended().IsCancelled(); };
     // Asked from the next frame on.
     if (awaitsInput && step.AwaitInput()) co_await WaitUntil([&] { return hasGone() || step.DidContinueInputOccur(); }, Ended());

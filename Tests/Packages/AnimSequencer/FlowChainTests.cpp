@@ -259,6 +259,18 @@ TEST_F(FlowChainTest, ASkipGoesToWhomItIsMeantFor) {
     EXPECT_FALSE(chain.IsPlaying());
 }
 
+TEST_F(FlowChainTest, EachPressSkipsOneMoreOfThoseSideBySide) {
+    const auto rules = R"("skipMode": "SkipOnAnyInput", "skipType": "FastForward", "skipSpeed": 2)";
+    auto& chain = Chain(R"("All")", {Step("All", R"("type": "ParallelChainStep", "steps": ["../A", "../B", "../C"])"),
+                                     Motion("A", rules), Motion("B", rules), Motion("C")});
+    chain.Play();
+    for (const std::string name : {"A", "B"}) {
+        Run(0.1);
+        Tap();
+        EXPECT_EQ(The<FlowMotion>(name).Sequence()->TimeScale(), 2);
+    }
+}
+
 TEST_F(FlowChainTest, AStepWhoseObjectIsHiddenHoldsNobodyUp) {
     auto& chain = Chain(R"("All", "C")", {Step("All", R"("type": "ParallelChainStep", "steps": ["../A", "../B"])"), Motion("A"),
                                           Motion("B", R"("deactivateOnPlay": ["../All"])"), Motion("C")});
