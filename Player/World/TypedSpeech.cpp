@@ -2,13 +2,12 @@
 
 #include "Bridge/SpeechRecognitionConfig.h"
 #include "Conversation/SpokenText.h"
-#include "Host/KivoWorldActivityMessage.h"
 #include "Input/Input.h"
 #include "UI/TextCharacters.h"
 
 namespace {
 
-constexpr double SecondsForEachWord = 0.2;
+constexpr double SecondsForEachWord = 0.2, SecondsLate = 0.3;
 
 }  // namespace
 
@@ -26,11 +25,26 @@ void TypedSpeech::Start(const SpeechRecognitionConfig& config) {
 
 void TypedSpeech::Finish() {
     if (!_isRecording) return;
-    if (_trouble == Trouble::None) SendTranscription(_text, true);
-    if (_trouble == Trouble::Silence)
-        SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionEnded,
-                     SpeechRecognitionEndedPayload{SpeechRecognitionEndReason::Finished});
+    if (CanHear()) SendTranscription(_text, true);
     EndTake();
+    if (_trouble != Trouble::NoReply) TellEnd(SpeechRecognitionEndReason::Finished);
+}
+
+void TypedSpeech::Cancel() {
+    if (_isRecording) TellEnd(SpeechRecognitionEndReason::Cancelled);
+    EndTake();
+}
+
+void TypedSpeech::TellEnd(SpeechRecognitionEndReason reason) {
+    if (_trouble == Trouble::Late) return TellEndLateAsync(reason).Forget();
+    SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{reason});
+}
+
+Task<> TypedSpeech::TellEndLateAsync(SpeechRecognitionEndReason reason) {
+    for (int i = 0; i < 2; ++i) {
+        co_await Delay(SecondsLate, Ended(), Clock::Unscaled);
+        SendToModule(_module, KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{reason});
+    }
 }
 
 void TypedSpeech::EndTake() {
@@ -65,7 +79,7 @@ HostTextLine TypedSpeech::TextLine() const {
 }
 
 void TypedSpeech::Hear(const std::string& words) {
-    if (_trouble != Trouble::None) return;
+    if (!CanHear()) return;
     _text = words;
     _isHearing = true;
     SpeakAsync(_take).Forget();

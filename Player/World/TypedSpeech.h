@@ -1,13 +1,12 @@
 #pragma once
 #include "Host/ActivityHost.h"
 #include "Host/KivoWorldActivityCommand.h"
+#include "Host/KivoWorldActivityMessage.h"
 #include "Tasks/Lifetime.h"
 
 struct SpeechRecognitionConfig;
 
 // Speech recognition for a desktop: while the town records, the learner types what they would say.
-//
-// Its messages don't name their take, so nothing more is sent for a take after its final transcription or its cancellation.
 class TypedSpeech final : public Living {
 public:
     enum class Trouble {
@@ -15,6 +14,7 @@ public:
         Refused,  // the permission
         Silence,  // nothing is heard
         NoReply,  // the recogniser never answers
+        Late,     // the end of a recording is told late, when the next may have begun, and twice
     };
 
     explicit TypedSpeech(EngioModule& module) : _module(module) {}
@@ -22,7 +22,7 @@ public:
     // The town's commands.
     void Start(const SpeechRecognitionConfig& config);
     void Finish();
-    void Cancel() { EndTake(); }
+    void Cancel();
     static GradeSpeechLexemeResult Grade(const GradeSpeechLexemeCommandPayload& command);
 
     void OnKeys(const Input& input);
@@ -35,9 +35,12 @@ public:
     void SetTrouble(Trouble trouble) { _trouble = trouble; }
 
 private:
+    bool CanHear() const { return _trouble == Trouble::None || _trouble == Trouble::Late; }
     Task<> SpeakAsync(CancelToken token);
     void SendTranscription(const std::string& text, bool isFinal);
     void EndTake();
+    void TellEnd(SpeechRecognitionEndReason reason);
+    Task<> TellEndLateAsync(SpeechRecognitionEndReason reason);
 
     EngioModule& _module;
     Lifetime _take{*this};

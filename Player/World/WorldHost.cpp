@@ -40,7 +40,7 @@ Task<std::string> WorldHost::OnMessageAsync(std::string json) {
 bool WorldHost::SetMicrophone(const std::string& trouble) {
     using enum TypedSpeech::Trouble;
     static const std::map<std::string, TypedSpeech::Trouble> Troubles{
-        {"working", None}, {"refused", Refused}, {"silence", Silence}, {"no-reply", NoReply}};
+        {"working", None}, {"refused", Refused}, {"silence", Silence}, {"no-reply", NoReply}, {"late", Late}};
     if (Troubles.contains(trouble)) _speech.SetTrouble(Troubles.at(trouble));
     return Troubles.contains(trouble);
 }

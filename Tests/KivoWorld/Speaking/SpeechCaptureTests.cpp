@@ -86,6 +86,51 @@ TEST_F(SpeechCaptureTest, ATakeThatBeginsWithTheResultOfAnotherIsNotToldItsTrans
     Provider().CancelRecording();
 }
 
+// The host's messages don't name their take.
+TEST_F(SpeechCaptureTest, AnEndCountsForItsOwnTakeHoweverLateOrOftenItIsTold) {
+    using enum SpeechRecognitionEndReason;
+    for (const auto reason : {Finished, Cancelled}) {
+        for (const double delay : {0.0, 0.1, 5.0}) {
+            Start();
+            reason == Finished ? HostHears("sol", true) : Provider().CancelRecording();
+            Start();
+            Run(delay);
+            HostEnds(reason);
+            HostEnds(reason);
+            Run(2.5);
+            EXPECT_TRUE(Provider().IsRecording()) << delay;
+
+            const auto result = Provider().GetTranscriptionAsync({});
+            HostEnds(Finished);  // before the final transcript
+            HostHears("pan", true);
+            EXPECT_EQ(Await(result).Text, "pan") << delay;
+            Run(3);
+        }
+    }
+    EXPECT_EQ(Failures, 0);
+}
+
+TEST_F(SpeechCaptureTest, ATakeThatTheHostGivesUpIsClosedThere) {
+    Start();
+    HostEnds(SpeechRecognitionEndReason::Finished);
+    Run(1);
+    EXPECT_EQ(Failures, 1);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start", "Cancel"));
+}
+
+TEST_F(SpeechCaptureTest, ATakeBeginsWhenTheHostHasRepliedToTheEndOfTheLast) {
+    Start();
+    Host->IsSilent = true;
+    Provider().CancelRecording();
+    Host->IsSilent = false;
+    Start();
+    HostHears("old", true);
+    EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::StartRecording).size(), 1u);
+    Run(1);
+    EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::StartRecording).size(), 2u);
+    EXPECT_THAT(Heard, IsEmpty());
+}
+
 struct FakeMicrophone final : IMicrophone {
     std::vector<std::string> Devices() const override { return Names; }
     std::shared_ptr<const MicrophoneClip> Start(const std::string&, int, int frequency) override {

@@ -27,6 +27,10 @@ struct SpeechFixture : WorldFixture {
                  SpeechRecognitionTranscriptionPayload{.Transcriptions = {text}, .IsFinal = isFinal});
     }
 
+    void HostEnds(SpeechRecognitionEndReason reason) {
+        HostSays(KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{reason});
+    }
+
     // "Start", "Finish" and "Cancel", since the last call.
     Texts TakeCommands() {
         Step(4);

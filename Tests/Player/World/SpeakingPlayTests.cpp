@@ -79,6 +79,7 @@ TEST(SpeakingPlayTests, AMissedOrSkippedCardComesAgainAtMostTwice) {
     game.Play(R"({"tap": "Kivo"}
                  {"choose": "Quiero practicar."}
                  {"choose": "Quiero traducir."}
+                 {"microphone": "late"}
                  {"until": "Say it in Spanish"})");
     const auto say = [&](const std::string& words) {
         game.Play(R"({"say": ")" + words + R"("}

@@ -2,13 +2,17 @@
 
 #include "Foundation/KivoWorldLog.h"
 #include "Host/KivoWorldActivityCommand.h"
+#include "Loop/Clocks.h"
 #include "Tasks/Deadline.h"
+#include "Tasks/Finally.h"
 
 #include <fmt/format.h>
 
 namespace {
 
 constexpr double TranscriptionTimeoutSeconds = 10, UnansweredCommandWaitSeconds = 1;
+constexpr double LastWordsSeconds = 1;    // between a take's end and its final transcript, should they come in that order
+constexpr double RepeatedEndSeconds = 2;  // an end that follows another one so soon is the same, told twice
 
 void LogBridgeSpeechError(const std::string& message) { KivoWorldLog.Error("BridgeSpeakingTranscriptProvider: " + message); }
 
@@ -24,8 +28,9 @@ std::optional<std::string> FindRefusal(const std::string& reply) {
 
 }  // namespace
 
-BridgeSpeakingTranscriptProvider::BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter)
-    : _bridge(bridge) {
+BridgeSpeakingTranscriptProvider::BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter,
+                                                                   const Clocks& clocks)
+    : _bridge(bridge), _clocks(clocks) {
     using enum KivoWorldActivityMessage;
     Listen<SpeechRecognitionStartedPayload>(filter, SpeechRecognitionStarted);
     Listen<SpeechRecognitionStartFailedPayload>(filter, SpeechRecognitionStartFailed);
@@ -35,9 +40,7 @@ BridgeSpeakingTranscriptProvider::BridgeSpeakingTranscriptProvider(EngioBridge& 
 
 template <class Payload>
 void BridgeSpeakingTranscriptProvider::Listen(KivoWorldActivityFilter& filter, KivoWorldActivityMessage message) {
-    _subscriptions.push_back(filter.Subscribe<Payload>(*this, message, [this](const Payload& payload) {
-        if (IsSentTakeLive()) Handle(payload);
-    }));
+    _subscriptions.push_back(filter.Subscribe<Payload>(*this, message, [this](const Payload& payload) { Handle(payload); }));
 }
 
 void BridgeSpeakingTranscriptProvider::Dispose() {
@@ -47,30 +50,29 @@ void BridgeSpeakingTranscriptProvider::Dispose() {
 
 void BridgeSpeakingTranscriptProvider::StartRecording(float, std::optional<std::string> languageCode,
                                                       std::vector<std::string> contextualStrings) {
-    if (_isRecording) return;
-    _finalTranscription.reset();
-    _isRecording = true;
-    StartAsync(++_recordingId, {std::move(languageCode), std::move(contextualStrings)}).Forget();
+    if (IsRecording()) return;
+    _take = std::make_shared<Take>();
+    StartAsync(_take, {std::move(languageCode), std::move(contextualStrings)}).Forget();
 }
 
-// What the host still has to say of the previous take comes before its reply.
-Task<> BridgeSpeakingTranscriptProvider::StartAsync(int id, SpeechRecognitionConfig config) {
+// What the host still hears of the previous take comes before its reply.
+Task<> BridgeSpeakingTranscriptProvider::StartAsync(TakeRef take, SpeechRecognitionConfig config) {
     if (_lastCommandAnswered && !_lastCommandAnswered->IsDone()) {
         const Deadline patience(UnansweredCommandWaitSeconds, Clock::Game, Ended());
         co_await Quietly(_lastCommandAnswered->Until(patience));
-        if (!IsCurrent(id)) co_return;
+        if (take->IsOver()) co_return;
     }
-    _sentRecordingId = id;
-    co_await SendForTakeAsync(id, KivoWorldActivityCommandType::StartRecording, ToJson(config, Dialect::Bridge));
+    take->Advance(Take::Stage::Recording);
+    const bool isAccepted =
+        co_await SendCommandAsync(KivoWorldActivityCommandType::StartRecording, ToJson(config, Dialect::Bridge));
+    if (!isAccepted && !take->IsOver()) Conclude(*take, Transcription::CaptureFailure());
 }
 
 void BridgeSpeakingTranscriptProvider::CancelRecording() {
-    auto waiting = std::exchange(_transcription, std::nullopt);
-    const int id = _recordingId++;
-    _finalTranscription.reset();
-    if (std::exchange(_isRecording, false))
-        _lastCommandAnswered = SendForTakeAsync(id, KivoWorldActivityCommandType::CancelRecording, nullptr);
-    if (waiting) waiting->Cancel();
+    const auto take = std::exchange(_take, nullptr);
+    if (!take || take->IsOver()) return;
+    CloseMicrophone(*take);
+    take->Cancel();
 }
 
 Task<Transcription> BridgeSpeakingTranscriptProvider::GetTranscriptionAsync(CancelToken token) {
@@ -78,30 +80,33 @@ Task<Transcription> BridgeSpeakingTranscriptProvider::GetTranscriptionAsync(Canc
         CancelRecording();
         throw Cancelled();
     }
-    if (_finalTranscription) co_return *std::exchange(_finalTranscription, std::nullopt);
-    if (!_isRecording) {
+    const auto take = _take;
+    if (!take) {
         LogBridgeSpeechError("GetTranscriptionAsync called when not recording");
         co_return Transcription::CaptureFailure();
     }
-
-    const int id = _recordingId;
-    const auto result = _transcription.emplace().Result();
-    _lastCommandAnswered = SendForTakeAsync(id, KivoWorldActivityCommandType::FinishRecording, nullptr);
+    const Finally done([this, take] {  // also when nobody waits for the result any longer
+        if (_take == take) CancelRecording();
+    });
+    if (take->IsOver()) co_return co_await take->Result();
+    _lastCommandAnswered = FinishAsync(take);
 
     // The caller may start the next take at once. It resumes later, or that take would be told this one's final transcript.
     const Deadline deadline(TranscriptionTimeoutSeconds, Clock::Game, token);
-    if (const auto heard = co_await Quietly(result.Later(deadline))) co_return *heard;
-
-    if (deadline.HasPassed())
-        KivoWorldLog.Warning("BridgeSpeakingTranscriptProvider: timed out waiting for the native transcription");
-    if (id == _recordingId) CancelRecording();
+    if (const auto heard = co_await Quietly(take->Result().Later(deadline))) co_return *heard;
     if (!deadline.HasPassed()) throw Cancelled();
+    KivoWorldLog.Warning("BridgeSpeakingTranscriptProvider: timed out waiting for the native transcription");
     co_return Transcription::TimeOut();
 }
 
-Task<> BridgeSpeakingTranscriptProvider::SendForTakeAsync(int id, std::string type, Json payload) {
-    const bool isAccepted = co_await SendCommandAsync(std::move(type), std::move(payload));
-    if (!isAccepted && IsCurrent(id)) CompleteTake(Transcription::CaptureFailure());
+Task<> BridgeSpeakingTranscriptProvider::FinishAsync(TakeRef take) {
+    take->Advance(Take::Stage::Finishing);
+    const bool isAccepted = co_await SendCommandAsync(KivoWorldActivityCommandType::FinishRecording, nullptr);
+    if (!isAccepted) AwaitLastWordsAsync(take).Forget();  // the host may have finished by itself just now
+}
+
+Task<> BridgeSpeakingTranscriptProvider::CancelAtHostAsync() {
+    co_await SendCommandAsync(KivoWorldActivityCommandType::CancelRecording, nullptr);
 }
 
 Task<bool> BridgeSpeakingTranscriptProvider::SendCommandAsync(std::string type, Json payload) {
@@ -116,34 +121,72 @@ Task<bool> BridgeSpeakingTranscriptProvider::SendCommandAsync(std::string type, 
     co_return !refusal;
 }
 
-void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionStartedPayload&) { _onRecordingStarted.Raise(); }
+void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionStartedPayload&) {
+    if (IsTakeAtHost()) _onRecordingStarted.Raise();
+}
 
 void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionStartFailedPayload& failure) {
+    const bool wasCancelled = failure.Reason == SpeechRecognitionStartFailureReason::CancelledBeforeStart;
+    if ((wasCancelled && IsEndOfEarlierTake()) || !IsTakeAtHost()) return;
     LogBridgeSpeechError(fmt::format("recording start failed: {}", EnumName(failure.Reason)));
-    CompleteTake(Transcription::CaptureFailure());
+    NoteEnd();
+    GiveUp(*_take, Transcription::CaptureFailure());
 }
 
 void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionTranscriptionPayload& heard) {
+    if (!IsTakeAtHost()) return;
     if (heard.Error) {
         LogBridgeSpeechError(fmt::format("transcription failed: {}", EnumName(*heard.Error)));
         const bool hasTimedOut = heard.Error == SpeechRecognitionTranscriptionError::TimedOut;
-        return CompleteTake(hasTimedOut ? Transcription::TimeOut() : Transcription::CaptureFailure());
+        return GiveUp(*_take, hasTimedOut ? Transcription::TimeOut() : Transcription::CaptureFailure());
     }
     const auto result = Transcription::FromList(heard.Transcriptions, true, heard.IsFinal);
     KivoWorldLog.Debug(fmt::format("BridgeSpeakingTranscriptProvider: heard \"{}\" (final: {})", *result.Text,
                                    result.IsFinal ? "True" : "False"));
-    if (result.IsFinal) CompleteTake(result);
+    if (result.IsFinal) {
+        OweEnd(*_take);
+        Conclude(*_take, result);
+    }
     _onTranscription.Raise(result);
 }
 
 void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionEndedPayload&) {
-    CompleteTake(Transcription::CaptureFailure());
+    if (IsEndOfEarlierTake() || !IsTakeAtHost()) return;
+    NoteEnd();
+    AwaitLastWordsAsync(_take).Forget();
 }
 
-void BridgeSpeakingTranscriptProvider::CompleteTake(const Transcription& result) {
-    _isRecording = false;
-    auto waiting = std::exchange(_transcription, std::nullopt);
-    if (!waiting) _finalTranscription = result;
+void BridgeSpeakingTranscriptProvider::NoteEnd() {
+    _take->IsEndTold = true;
+    _endToldAt = _clocks.Real();
+}
+
+bool BridgeSpeakingTranscriptProvider::IsEndOfEarlierTake() {
+    if (_endsOwed == 0) return _clocks.Real() - _endToldAt < RepeatedEndSeconds;
+    --_endsOwed;
+    _endToldAt = _clocks.Real();
+    return true;
+}
+
+Task<> BridgeSpeakingTranscriptProvider::AwaitLastWordsAsync(TakeRef take) {
+    const Deadline deadline(LastWordsSeconds, Clock::Game, Ended());
+    co_await Quietly(take->Result().Until(deadline));
+    if (deadline.HasPassed() && !take->IsOver()) GiveUp(*take, Transcription::CaptureFailure());
+}
+
+// Should the host have spoken of another take, this one's microphone would stay open.
+void BridgeSpeakingTranscriptProvider::GiveUp(Take& take, const Transcription& result) {
+    CloseMicrophone(take);
+    Conclude(take, result);
+}
+
+void BridgeSpeakingTranscriptProvider::CloseMicrophone(Take& take) {
+    take.Advance(Take::Stage::Over);
+    OweEnd(take);
+    _lastCommandAnswered = CancelAtHostAsync();
+}
+
+void BridgeSpeakingTranscriptProvider::Conclude(Take& take, const Transcription& result) {
+    take.Complete(result);
     if (result.CaptureFailed) _onCaptureFailed.Raise();
-    if (waiting) waiting->Complete(result);
 }

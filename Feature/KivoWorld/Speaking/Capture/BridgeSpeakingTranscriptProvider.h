@@ -2,15 +2,17 @@
 #include "Bridge/SpeechRecognitionConfig.h"
 #include "Host/KivoWorldActivityMessage.h"
 #include "Speaking/Capture/ISpeakingTranscriptProvider.h"
+#include "Speaking/Capture/Take.h"
 
-// Has the host app record and recognise. The host's messages don't say which take they belong to, so they count only from the
-// moment when a take's start command has left until the take ends.
+class Clocks;
+
+// Has the host app record and recognise. What host and module may expect of each other stands in docs/embedding.md.
 class BridgeSpeakingTranscriptProvider final : public Living, public ISpeakingTranscriptProvider {
 public:
-    BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter);
+    BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter, const Clocks& clocks);
     void Dispose() override;
 
-    bool IsRecording() const override { return _isRecording; }
+    bool IsRecording() const override { return _take && !_take->IsOver(); }
     Event<>& OnCaptureFailed() override { return _onCaptureFailed; }
     Event<>& OnRecordingStarted() override { return _onRecordingStarted; }
     Event<Transcription>& OnTranscription() override { return _onTranscription; }
@@ -22,6 +24,8 @@ public:
     Task<Transcription> GetTranscriptionAsync(CancelToken token) override;
 
 private:
+    using TakeRef = std::shared_ptr<Take>;
+
     template <class Payload>
     void Listen(KivoWorldActivityFilter& filter, KivoWorldActivityMessage message);
     void Handle(const SpeechRecognitionStartedPayload&);
@@ -29,22 +33,29 @@ private:
     void Handle(const SpeechRecognitionTranscriptionPayload& heard);
     void Handle(const SpeechRecognitionEndedPayload&);
 
-    Task<> StartAsync(int id, SpeechRecognitionConfig config);
-    Task<> SendForTakeAsync(int id, std::string type, Json payload);
+    Task<> StartAsync(TakeRef take, SpeechRecognitionConfig config);
+    Task<> FinishAsync(TakeRef take);
+    Task<> CancelAtHostAsync();
     Task<bool> SendCommandAsync(std::string type, Json payload);
-    void CompleteTake(const Transcription& result);
 
-    bool IsCurrent(int id) const { return _isRecording && id == _recordingId; }
-    bool IsSentTakeLive() const { return IsCurrent(_sentRecordingId); }
+    bool IsTakeAtHost() const { return _take && _take->IsAtHost(); }
+    void NoteEnd();
+    bool IsEndOfEarlierTake();  // counts it, too
+    void OweEnd(const Take& take) { _endsOwed += take.IsEndTold ? 0 : 1; }
+
+    Task<> AwaitLastWordsAsync(TakeRef take);
+    void GiveUp(Take& take, const Transcription& result);
+    void CloseMicrophone(Take& take);
+    void Conclude(Take& take, const Transcription& result);
 
     EngioBridge& _bridge;
+    const Clocks& _clocks;
     std::vector<Subscription> _subscriptions;
     Event<> _onCaptureFailed, _onRecordingStarted;
     Event<Transcription> _onTranscription;
 
-    bool _isRecording = false;
-    int _recordingId = 0, _sentRecordingId = 0;
-    std::optional<Task<>> _lastCommandAnswered;               // of the last finish or cancel command
-    std::optional<Completion<Transcription>> _transcription;  // while somebody waits for the result
-    std::optional<Transcription> _finalTranscription;         // a result that came before anybody asked
+    TakeRef _take;                               // the latest, until its result was asked for
+    std::optional<Task<>> _lastCommandAnswered;  // of the last finish or cancel command
+    int _endsOwed = 0;                           // of takes that were over before the host told their end
+    double _endToldAt = -std::numeric_limits<double>::infinity();
 };
