@@ -13,6 +13,7 @@
 #include "Scene/SceneObject.h"
 #include "Speaking/Capture/ISpeakingTranscriptProvider.h"
 #include "Tasks/Finally.h"
+#include "Tasks/WhenAll.h"
 
 #include <algorithm>
 
@@ -130,22 +131,24 @@ FlashcardDrillController::Card FlashcardDrillController::Listen(const Vocabulary
 Task<> FlashcardDrillController::AnswerAsync(Card card, std::string word, CancelToken token) {
     KivoWorldLog.Debug(fmt::format("[Flashcards] Card {}/{}: say \"{}\"", _currentCardIndex + 1, _roundPairs.size(), word));
     co_await Mic().AnswerAsync(card, token);
-    if (card->IsDecided()) {
-        co_await card->PartialsSettled();
-        Mic().EndTake();
-    } else {
-        card->SuspendPartialGrading();
-        co_await card->PartialsSettled();
-        const Transcription final = co_await Mic().FinishAsync(token);
-        if (final.HasText()) {
-            co_await card->GradeFinalAsync(final, token);
-        } else {
-            KivoWorldLog.Debug("[Flashcards] No speech heard for \"" + word + "\"");
-            card->ForceGrade(false);
-        }
+    if (!card->IsDecided()) {
+        CancelSource grading({token});  // a skip doesn't wait for the host
+        const auto graded = GradeSpeechAsync(card, word, grading);
+        co_await WhenAny({card->Decision(), graded});
+        grading.Cancel();
     }
+    Mic().EndTake();
     _currentCard.reset();
     KivoWorldLog.Debug("[Flashcards] \"" + word + "\" graded " + (card->Matched() ? "correct" : "incorrect"));
+}
+
+Task<> FlashcardDrillController::GradeSpeechAsync(Card card, std::string word, CancelToken token) {
+    card->SuspendPartialGrading();
+    co_await card->PartialsSettled().Until(token);
+    const Transcription final = co_await Mic().FinishAsync(token);
+    if (final.HasText()) co_return co_await card->GradeFinalAsync(final, token);
+    KivoWorldLog.Debug("[Flashcards] No speech heard for \"" + word + "\"");
+    card->ForceGrade(false);
 }
 
 Task<> FlashcardDrillController::Grade(bool matched, const VocabularyPair& pair, const CancelToken& token) {

@@ -40,6 +40,7 @@ private:
 
     Card Listen(const VocabularyPair& pair, const CancelToken& token);
     Task<> AnswerAsync(Card card, std::string word, CancelToken token);
+    Task<> GradeSpeechAsync(Card card, std::string word, CancelToken token);
     Task<> Grade(bool matched, const VocabularyPair& pair, const CancelToken& token);
     FlashcardDeckView& Deck() const;
     FlashcardDrillMic& Mic() const;

@@ -70,7 +70,8 @@ Task<bool> FlashcardDrillMic::WaitForEndOfSpeechAsync(Card card, CancelToken tok
 
 void FlashcardDrillMic::EndTake() {
     _card.reset();
-    if (std::exchange(_isTakeLive, false)) _provider.CancelRecording();
+    _isTakeLive = false;
+    _provider.CancelRecording();
 }
 
 Task<Transcription> FlashcardDrillMic::FinishAsync(CancelToken token) {
@@ -99,8 +100,8 @@ void FlashcardDrillMic::TurnOff() {
 
 // What is being graded may still decide the card.
 Task<> FlashcardDrillMic::CancelTakeAsync(Card card) {
-    co_await card->PartialsSettled();
-    _provider.CancelRecording();
+    co_await WhenAny({card->PartialsSettled(), card->Decision()});
+    if (!_isDisposed) _provider.CancelRecording();
 }
 
 void FlashcardDrillMic::HandleCaptureFailed() {

@@ -22,7 +22,7 @@ public:
     // Presents the card. Ends when it is decided, or when its take should be finished: the speech has settled or the time is up.
     // While the microphone is off there is no time limit.
     Task<> AnswerAsync(Card card, CancelToken token);
-    void EndTake();
+    void EndTake();  // also one that is being finished
     Task<Transcription> FinishAsync(CancelToken token);
 
     bool IsOn() const { return _isOn; }

@@ -85,6 +85,25 @@ TEST_F(FlashcardDrillTest, SceneryMakesWayForTheStageAndComesBackWhenTheRoundIsL
     EXPECT_EQ(agent.Settings.Radius, WalkSettings().Radius);
 }
 
+TEST_F(FlashcardDrillTest, ASkipWaitsNeitherForTheTranscriptNorForTheGrade) {
+    SummonKivo();
+    Learn({"pan", "sol", "mar"});
+    const auto round = BeginRound();
+    const auto skip = [&] {
+        TakeCommands();
+        Publish(FlashcardSkipRequestedSignal{});
+        EXPECT_THAT(TakeCommands(), ElementsAre("Cancel", "Start"));
+        Run(3);
+    };
+    RunUntil([&] { return Get<ISpeakingTranscriptProvider>().IsRecording(); });
+    Run(11);  // the time is up, and the host owes the transcript
+    skip();
+    Host->IsSilent = true;
+    HostHears("patata", false);
+    Host->IsSilent = false;
+    skip();
+}
+
 TEST_F(FlashcardDrillTest, ARoundThatCannotBePlayedEndsAtOnce) {
     const auto& started = Collect<FlashcardDrillStartedSignal>();
     const auto fail = [&] {
