@@ -4,7 +4,8 @@
 #include "Messaging/Event.h"
 #include "Tasks/CancelToken.h"
 
-// One spoken conversation at a time with a character whose lines the backend writes. Keeps no history: its user does.
+// One spoken conversation at a time with a character whose lines the backend writes. Keeps no history: its user does. The events
+// are those of the session that was started last, even while an earlier one still closes.
 class IParlavoService {
 public:
     using ChatHistory = std::vector<VideoCallChatMessage>;
@@ -15,7 +16,7 @@ public:
     virtual Event<CaptionsAnnotated>& OnCaptionsAnnotated() = 0;
     virtual Event<VideoCallRecap>& OnSessionClosed() = 0;  // by the backend, unasked
     virtual Event<ErrorMessage>& OnErrorReceived() = 0;
-    virtual Event<int>& OnSocketClosed() = 0;
+    virtual Event<int>& OnSocketClosed() = 0;  // also when it couldn't be opened
 
     // These return at once. The source becomes the session's, which cancels it when it closes.
     virtual void StartSession(std::string learningLanguage, std::string fromLanguage, std::string worldCharacter,

@@ -11,6 +11,7 @@ constexpr const char* DefaultTimezone = "America/New_York";
 constexpr const char* CallOrigin = "kivoworld_dialogue";
 constexpr int DefaultSection = 1, DefaultRequestId = 1;
 constexpr double SecondsForPreviousSession = 3, SecondsForRecap = 2;
+constexpr int NeverOpened = 1005;  // like a connection that was lost without a goodbye
 
 std::string BaseEndpointUrl() {
     return KorvalinApiConfig::BaseWebsocketUrl() + "/" + std::string(KorvalinApiConfig::ApiVersion) + "/video-call/ws-unified";
@@ -53,13 +54,15 @@ Task<> ParlavoService::Start(Session session, StartVideoCallRequest request) {
     _frames.Dispose();
     _closing.Dispose();
     _frames = _socket.OnFrame().Subscribe(*this, [this](const std::string& frame) { OnFrame(frame); });
-    _closing = _socket.OnClosed().Subscribe(*this, [this](int status) {
-        Log::Default().Info("ParlavoService: socket closed (" + std::to_string(status) + ")");
-        _onSocketClosed.Raise(status);
-    });
+    _closing = _socket.OnClosed().Subscribe(*this, [this](int status) { OnClosed(status); });
     const auto userId = std::to_string(_credentials.UserId());
-    co_await _socket.Connect(BaseEndpointUrl() + "?userId=" + userId + "&protocol=kivoworld", _credentials.JsonWebToken(),
-                             _client.GetMappingProvider(), *session);
+    try {
+        co_await _socket.Connect(BaseEndpointUrl() + "?userId=" + userId + "&protocol=kivoworld", _credentials.JsonWebToken(),
+                                 _client.GetMappingProvider(), *session);
+    } catch (const Cancelled&) { throw; } catch (...) {
+        if (_session == session) OnClosed(NeverOpened);
+        throw;
+    }
 
     request.UserId = _credentials.UserId();
     const ClientCapabilities capabilities{.PushToTalkAvailable = true, .HintedCaptionsAvailable = true};
@@ -113,6 +116,14 @@ void ParlavoService::SendTranscription(Anchor anchor, std::string transcription,
 
 void ParlavoService::Send(const UnifiedRequestMessage& message) { _socket.Enqueue(WriteRequest(message)); }
 
+void ParlavoService::OnClosed(int status) {
+    Log::Default().Info("ParlavoService: socket closed (" + std::to_string(status) + ")");
+    if (_pending)
+        CloseSession().Forget();  // it was over already, and the next one needn't wait any longer
+    else
+        _onSocketClosed.Raise(status);
+}
+
 void ParlavoService::OnFrame(const std::string& frame) {
     std::optional<UnifiedResponseMessage> response;
     try {
@@ -120,6 +131,8 @@ void ParlavoService::OnFrame(const std::string& frame) {
     } catch (const std::exception& error) {
         Log::Default().Warning("ParlavoService: failed to parse a socket frame: " + std::string(error.what()));
     }
+    // While the next session waits, all listeners are its own. Only the recap of this one still matters.
+    if (_pending && response && !std::holds_alternative<RecapMessage>(*response)) return;
     if (response) std::visit([this](const auto& message) { Take(message); }, *response);
 }
 
@@ -140,7 +153,7 @@ void ParlavoService::Take(const RecapMessage& message) {
         waiter->Complete();
         return;
     }
-    _onSessionClosed.RaiseOrThrow(message.Recap.value_or(VideoCallRecap()));
+    if (!_pending) _onSessionClosed.RaiseOrThrow(message.Recap.value_or(VideoCallRecap()));
     CloseSession().Forget();
 }
 

@@ -34,6 +34,7 @@ private:
     Task<> CloseSession();
     void Send(const UnifiedRequestMessage& message);
     void OnFrame(const std::string& frame);
+    void OnClosed(int status);
 
     void Take(const BareResponse&) {}
     void Take(const UnknownMessage&) {}

@@ -67,8 +67,9 @@ Task<> ParlavoSocket::Receive(Client client, CancelToken token) {
         const Failure failure(std::current_exception());
         ending = "died (" + failure.Type + ": " + failure.Message + ")";
     }
+    if (client != _client) co_return;
     if (!ending.empty()) {
-        if (_isClosing || token.IsCancelled() || client != _client) co_return;
+        if (_isClosing || token.IsCancelled()) co_return;
         Log::Default().Info("ParlavoSocket: receive loop " + ending + "; notifying subscribers");
     }
     _onClosed.Raise(status);
@@ -77,7 +78,7 @@ Task<> ParlavoSocket::Receive(Client client, CancelToken token) {
 // Ends with the status of the other side's goodbye, or without one when the connection is no longer open.
 Task<int> ParlavoSocket::ReceiveFrames(Client client, CancelToken token) {
     std::string message;
-    while (!token.IsCancelled() && client->State() == WebSocketState::Open) {
+    while (!token.IsCancelled() && client == _client && client->State() == WebSocketState::Open) {
         message.clear();
         for (bool isWhole = false; !isWhole;) {
             const auto chunk = co_await client->Receive(ChunkSize).Until(token);

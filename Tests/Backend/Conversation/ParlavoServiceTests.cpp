@@ -1,7 +1,9 @@
 #include "Backend/Korvalin/BackendClientFixture.h"
 #include "Conversation/ParlavoService.h"
 #include "Conversation/ParlavoSocket.h"
+#include "Support/ExpectedFailures.h"
 #include "Web/Base64.h"
+#include "Web/WebSocket.h"
 
 namespace {
 
@@ -14,7 +16,7 @@ public:
     Task<> Connect(const std::string&, const std::string&, const IServiceMappingProvider&, CancelToken token) override {
         token.ThrowIfCancelled();
         Calls.push_back("connect");
-        return Done();
+        return Opens ? Done() : Fail();
     }
     Task<> Close(CancelToken) override {
         Calls.push_back("close");
@@ -26,10 +28,14 @@ public:
     Event<int> Closed;
     std::vector<std::string> Calls;
     Completion<> Never;
-    bool Closes = true;
+    bool Opens = true, Closes = true;
 
 private:
     static Task<> Done() { co_return; }
+    static Task<> Fail() {
+        co_await NextFrame(Uncancellable);
+        throw WebSocketError("refused");
+    }
 };
 
 using Calls = std::vector<std::string>;
@@ -132,6 +138,41 @@ TEST_F(ParlavoServiceTests, ANewSessionWaitsForTheLastOneAndForcesItAfterThreeSe
     Steps(4);
     EXPECT_EQ(socket.TakeCalls(), Calls{"close"});
     EXPECT_EQ(Log.TakeAll(), Calls());
+}
+
+TEST_F(ParlavoServiceTests, ASessionThatWaitsForTheLastOneHearsNothingOfIt) {
+    auto& service = MakeService(true);
+    auto& socket = _world->Get<ScriptedSocket>();
+    Calls told;
+    service.OnAssistantReply().Subscribe(service, [&](const AssistantReply& reply) { told.push_back(*reply.TtsText); });
+    service.OnErrorReceived().Subscribe(service, [&](const ErrorMessage& error) { told.push_back(error.Message); });
+    service.OnSocketClosed().Subscribe(service, [&](int status) { told.push_back(std::to_string(status)); });
+    const auto sayAll = [&] {
+        socket.Frames.Raise(R"({"type":"assistantReply","assistantReply":{"ttsText":"hello"}})");
+        socket.Frames.Raise(R"({"type":"error","code":500,"message":"broken"})");
+        socket.Closed.Raise(1000);
+    };
+    Start(service);
+    service.EndSession("id", {1, 2, 3}, {});
+    Start(service);
+    sayAll();
+    EXPECT_EQ(told, Calls());
+    Steps(0.1);
+    EXPECT_EQ(socket.TakeCalls(), (Calls{"connect", "createSession", "endSession", "close", "connect", "createSession"}));
+    sayAll();
+    EXPECT_EQ(told, (Calls{"hello", "broken", "1000"}));
+}
+
+TEST_F(ParlavoServiceTests, AConnectionThatCannotBeOpenedIsToldLikeALostOne) {
+    auto& service = MakeService(true);
+    _world->Get<ScriptedSocket>().Opens = false;
+    std::vector<int> closed;
+    service.OnSocketClosed().Subscribe(service, [&](int status) { closed.push_back(status); });
+    ExpectedFailures failures;
+    Start(service);
+    Steps(0.1);
+    EXPECT_EQ(closed, std::vector{1005});
+    EXPECT_EQ(failures.Take(), Calls{"refused"});
 }
 
 TEST_F(ParlavoServiceTests, TheEndWaitsTwoSecondsForTheRecap) {
