@@ -1,4 +1,5 @@
-// The learner's turn: a tap starts the recording, a second one submits it, and the answer is awaited.
+// The learner's turn: a tap starts the recording, a second one submits it, and the answer is awaited. An answer ends the turn
+// whenever it comes, even if the learner had been given the microphone back meanwhile.
 #include "Speaking/SpeakingExercisePresenter.h"
 
 #include "Foundation/KivoWorldLog.h"
@@ -14,31 +15,56 @@ Task<> UntilVoiceIs(bool isPlaying, std::shared_ptr<ISpeakingDialogueLineView> l
     co_await WaitUntil([line, isPlaying] { return line->IsVoicePlaying() == isPlaying; }, token);
 }
 
+template <class T>
+Task<T> FirstOf(std::vector<Task<T>> tasks) {
+    std::vector<Task<>> ends;
+    for (const auto& task : tasks) ends.push_back([task](this auto) -> Task<> { co_await task; }());
+    co_return co_await tasks[co_await WhenAny(std::move(ends))];
+}
+
 }  // namespace
 
-Task<std::optional<SpeakingTurnResult>> SpeakingExercisePresenter::RunPlayerTurnAsync(ExerciseRef exercise) {
-    const CancelToken token = exercise->PlayerTurn.emplace({exercise->Termination.Token()});
-    _trackingCoordinator.TrackSpeakingPrompt(exercise->DialogueRun);
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::RunPlayerTurnAsync(ExerciseRef exercise) {
+    CancelSource turn({exercise->Termination.Token()});
+    exercise->ReplayRequested = {};
+    std::vector<Task<TurnOutcome>> ends{AnswerAsync(exercise, turn), ReplayAsync(exercise, turn)};
+    if (!ends[0].IsDone()) ends.push_back(SpeakAsync(exercise, turn));
+    const TurnOutcome outcome = co_await FirstOf(std::move(ends));
 
-    std::optional<SpeakingTurnResult> turn;
-    try {
-        // The view may give up its wait by itself. Then nothing is recorded, which ends as a failed capture.
-        const bool wasTapped = co_await Quietly(WaitForMicTapWhileNpcSilentAsync(exercise, token));
-        token.ThrowIfCancelled();
-        if (wasTapped)
-            co_await RecordAsync(exercise, token);
-        else
-            co_await NextFrame(token);  // it also gives up when the world ends, just before the conversation is cancelled
-        turn = co_await SubmitAsync(exercise, token);
-    } catch (const Cancelled&) {
-        if (exercise->Termination.IsCancelled()) throw;
-        // A replay. Left running, the recording would swallow the next start and be submitted in place of the new one.
-        if (exercise->IsRecording) exercise->Conversation->CancelRecording();
-        turn = exercise->Conversation->RepeatRequested();
+    turn.Cancel();
+    if (exercise->Submission && std::holds_alternative<Repeat>(outcome)) co_return outcome;
+    if (std::exchange(exercise->IsRecording, false)) exercise->Conversation->CancelRecording();
+    exercise->Submission.reset();
+    exercise->SubmissionEnd.Cancel();
+    co_return outcome;
+}
+
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::AnswerAsync(ExerciseRef exercise, CancelToken token) {
+    co_return co_await exercise->Conversation->AnswerAsync(token);
+}
+
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::ReplayAsync(ExerciseRef exercise, CancelToken token) {
+    co_await exercise->ReplayRequested.Result().Until(token);
+    co_return Repeat{};
+}
+
+// Ends only when nothing comes of it.
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::SpeakAsync(ExerciseRef exercise, CancelToken token) {
+    if (!exercise->Submission) {
+        _trackingCoordinator.TrackSpeakingPrompt(exercise->DialogueRun);
+        // The view gives up its wait when the world ends, just before the conversation is cancelled.
+        if (!co_await Quietly(WaitForMicTapWhileNpcSilentAsync(exercise, token))) {
+            co_await NextFrame(token);
+            co_return Failure{};
+        }
+        co_await RecordAsync(exercise, token);
+        exercise->SubmissionEnd = CancelSource({exercise->Termination.Token()});
+        const auto submission = SubmitAsync(exercise, exercise->SubmissionEnd);
+        token.ThrowIfCancelled();  // answered at once
+        exercise->Submission = submission;
     }
-    exercise->PlayerTurn.reset();
-    exercise->IsRecording = false;
-    co_return turn;
+    exercise->View->SetState(SpeakingMicState::Processing);
+    co_return co_await exercise->Submission->Until(token);
 }
 
 // The line before the exercise may still be spoken, and the learner may play it again.
@@ -85,17 +111,18 @@ Task<> SpeakingExercisePresenter::WaitForEndOfRecordingAsync(ExerciseRef exercis
     if (const double remaining = earliestEnd - _clocks.Real(); remaining > 0) co_await Delay(remaining, token, Clock::Real);
 }
 
-Task<std::optional<SpeakingTurnResult>> SpeakingExercisePresenter::SubmitAsync(ExerciseRef exercise, CancelToken token) {
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::SubmitAsync(ExerciseRef exercise, CancelToken token) {
     const std::string turnOnNode = "SpeakingExercisePresenter: turn on node '" + exercise->Node.NodeName + "'";
-    exercise->View->SetState(SpeakingMicState::Processing);
     KivoWorldLog.Info(turnOnNode + " submitted; awaiting reply");
 
-    // The deadline stops the submission too: one that went on could end the session with a late conclusion, unnoticed.
     const Deadline deadline(TurnResponseTimeoutSeconds, Clock::Game, token);
     const auto turn = co_await Quietly(exercise->Conversation->StopAndAdvanceAsync(deadline));
-    if (turn) co_return turn;
-    if (token.IsCancelled() || !deadline.HasPassed()) throw Cancelled();
+    exercise->IsRecording = false;
+    if (turn == SpokenTurn::Silence) co_return Silence{};
+    if (turn == SpokenTurn::CaptureFailed) co_return Failure{};
+    co_await UntilCancelled(deadline);
+    if (!deadline.HasPassed()) throw Cancelled();
     KivoWorldLog.Warning(fmt::format("{} timed out after {}s with no reply; returning the mic to idle so the player can retry",
                                      turnOnNode, TurnResponseTimeoutSeconds));
-    co_return std::nullopt;
+    co_return Failure{};
 }

@@ -180,9 +180,7 @@ bool SpeakingExercisePresenter::TakeConversation(const ExerciseRef& exercise) {
         _wordsSpoken.Publish({count});
     };
     const auto handleReplay = [exercise] {
-        if (exercise->IsFirstTurn) return;
-        exercise->IsReplayRequested = true;
-        if (exercise->PlayerTurn) exercise->PlayerTurn->Cancel();
+        if (!exercise->DisplayedReplies.empty()) exercise->ReplayRequested.Complete();
     };
     exercise->Subscriptions = {_conversation->OnTerminated().Subscribe(*this, handleTerminated),
                                _conversation->OnTranscribed().Subscribe(*this, handleTranscribed),
@@ -192,31 +190,29 @@ bool SpeakingExercisePresenter::TakeConversation(const ExerciseRef& exercise) {
 
 Task<std::optional<int>> SpeakingExercisePresenter::RunMultiTurnAsync(ExerciseRef exercise, std::optional<std::string> prevLine) {
     if (prevLine) exercise->Conversation->InjectPreviousLine(*prevLine);
-    std::vector<NpcReplyRef> displayedReplies;
     while (true) {
         exercise->Token.ThrowIfCancelled();
-        exercise->IsReplayRequested = false;
-        if (exercise->IsFirstTurn) exercise->Line->EnableReplay();  // a recording that came to nothing has disabled it
-        const auto turn = co_await RunPlayerTurnAsync(exercise);
-        if (!turn || turn->CaptureFailed) continue;
-        if (turn->IsConcluded) co_return Conclude(*exercise, *turn);
-
-        const auto replies = exercise->IsReplayRequested ? displayedReplies : turn->NpcReplies;
-        if (replies.empty()) {
+        const bool isFirstAnswer = exercise->DisplayedReplies.empty();
+        if (isFirstAnswer) exercise->Line->EnableReplay();  // a recording that came to nothing has disabled it
+        const TurnOutcome outcome = co_await RunPlayerTurnAsync(exercise);
+        if (const auto* answer = std::get_if<SpeakingTurnResult>(&outcome)) {
+            if (answer->IsConcluded) co_return Conclude(*exercise, *answer);
+            if (isFirstAnswer) exercise->Line->Hide();  // until then the question stays, since the learner may have to try again
+            exercise->DisplayedReplies = answer->NpcReplies;
+            co_await PlayRepliesAsync(exercise, /*isReplay=*/false);
+        } else if (std::holds_alternative<Repeat>(outcome)) {
+            co_await PlayRepliesAsync(exercise, /*isReplay=*/true);
+        } else if (std::holds_alternative<Silence>(outcome)) {
             KivoWorldLog.Log("SpeakingExercisePresenter: continuing turn on node '" + exercise->Node.NodeName +
                              "' produced an empty NPC reply; re-showing the microphone");
-            continue;
         }
-        // Until then the question stays, since the learner may have to try again.
-        if (std::exchange(exercise->IsFirstTurn, false)) exercise->Line->Hide();
-        displayedReplies = replies;
-        co_await PlayRepliesAsync(exercise, replies);
     }
 }
 
 // A termination doesn't cut the character short.
-Task<> SpeakingExercisePresenter::PlayRepliesAsync(ExerciseRef exercise, std::vector<NpcReplyRef> replies) {
-    exercise->Media->PrepareCaptions(replies, exercise->IsReplayRequested);
+Task<> SpeakingExercisePresenter::PlayRepliesAsync(ExerciseRef exercise, bool isReplay) {
+    const auto replies = exercise->DisplayedReplies;
+    exercise->Media->PrepareCaptions(replies, isReplay);
     exercise->Media->DisableMediaButtons();
     exercise->View->HideMicrophone();
     for (const NpcReplyRef& reply : replies) {
@@ -252,6 +248,7 @@ void SpeakingExercisePresenter::CleanUp(Exercise& exercise) {
     const Finally close([this] { CleanupConversation(); });
     _trackingCoordinator.TrackDialogueEnd(exercise.DialogueRun, exercise.HasSucceeded);
     for (auto& subscription : exercise.Subscriptions) subscription.Dispose();
+    exercise.Termination.Cancel();
     if (exercise.IsRecording) exercise.Conversation->CancelRecording();
 
     exercise.Line->Hide();

@@ -19,8 +19,8 @@ class ITtsService;
 // Lets the learner and the character speak in turns until the conversation comes to a conclusion, which picks one of the node's
 // options. The learner's turn is in SpeakingExercisePresenter.Turn.cpp.
 //
-// Tokens hang under one another: the caller's, the exercise's (a termination cancels it), the turn's (a replay cancels it), and
-// the limits of the recording and of the wait for the answer.
+// Tokens hang under one another: the caller's, the exercise's (a termination cancels it), and the turn's, under which hang the
+// limit of the recording and all that waits for the learner.
 class SpeakingExercisePresenter final : public Living, public ISpeakingExercisePresenter {
 public:
     SpeakingExercisePresenter(ISpeakingVoiceService& voiceService, ITtsService& ttsService, IShopManager& shopManager,
@@ -43,6 +43,12 @@ public:
 private:
     static constexpr float TurnResponseTimeoutSeconds = 60, MinimumRecordingSeconds = 0.5f;
 
+    // What a turn of the learner came to, besides an answer.
+    struct Repeat {};   // they want to hear the last answer again
+    struct Silence {};  // the recogniser heard nothing
+    struct Failure {};  // of the recording, or the answer didn't come in time
+    using TurnOutcome = std::variant<SpeakingTurnResult, Repeat, Silence, Failure>;
+
     // All that belongs to one run of a node.
     struct Exercise {
         Ref<ISpeakingExerciseView> View;
@@ -59,8 +65,12 @@ private:
         int DialogueRun = 0;
         ISpeakingConversation* Conversation = nullptr;
         std::vector<Subscription> Subscriptions = {};
-        std::optional<CancelSource> PlayerTurn = {};
-        bool IsFirstTurn = true, IsRecording = false, IsReplayRequested = false, IsTerminated = false, HasSucceeded = false;
+        std::vector<NpcReplyRef> DisplayedReplies = {};  // none before the first answer
+        Completion<> ReplayRequested = {};
+        // What the learner has said, until it is answered. It outlasts replays, and ends with its token.
+        std::optional<Task<TurnOutcome>> Submission = {};
+        CancelSource SubmissionEnd = {};
+        bool IsRecording = false, IsTerminated = false, HasSucceeded = false;
     };
     using ExerciseRef = std::shared_ptr<Exercise>;
 
@@ -72,16 +82,18 @@ private:
     void SetUp(Exercise& exercise);
     bool TakeConversation(const ExerciseRef& exercise);
     Task<std::optional<int>> RunMultiTurnAsync(ExerciseRef exercise, std::optional<std::string> prevLine);
-    Task<> PlayRepliesAsync(ExerciseRef exercise, std::vector<NpcReplyRef> replies);
+    Task<> PlayRepliesAsync(ExerciseRef exercise, bool isReplay);
     std::optional<int> Conclude(Exercise& exercise, const SpeakingTurnResult& turn);
     void CleanUp(Exercise& exercise);
 
-    // Nothing when the answer didn't come in time.
-    Task<std::optional<SpeakingTurnResult>> RunPlayerTurnAsync(ExerciseRef exercise);
+    Task<TurnOutcome> RunPlayerTurnAsync(ExerciseRef exercise);
+    static Task<TurnOutcome> AnswerAsync(ExerciseRef exercise, CancelToken token);
+    static Task<TurnOutcome> ReplayAsync(ExerciseRef exercise, CancelToken token);
+    Task<TurnOutcome> SpeakAsync(ExerciseRef exercise, CancelToken token);
     Task<> WaitForMicTapWhileNpcSilentAsync(ExerciseRef exercise, CancelToken token);
     Task<> RecordAsync(ExerciseRef exercise, CancelToken token);
     Task<> WaitForEndOfRecordingAsync(ExerciseRef exercise, CancelToken token);
-    Task<std::optional<SpeakingTurnResult>> SubmitAsync(ExerciseRef exercise, CancelToken token);
+    Task<TurnOutcome> SubmitAsync(ExerciseRef exercise, CancelToken token);
 
     ISpeakingVoiceService& _voiceService;
     ITtsService& _ttsService;

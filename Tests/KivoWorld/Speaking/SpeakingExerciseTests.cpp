@@ -1,4 +1,5 @@
 // The real presenter, conversation, capture and views, between a scripted host and a scripted conversation service.
+#include "Audio/ISfxManager.h"
 #include "Audio/Voices/ITtsService.h"
 #include "Conversation/IParlavoService.h"
 #include "Elements/Element.h"
@@ -52,8 +53,8 @@ struct TimedVoice final : ITtsService, Living {
 
     float PlaybackTimeSeconds() const override { return StartedAt ? float(Time.Game() - *StartedAt) : -1; }
     Task<bool> SpeakAsync(DialogueLine, NpcKey, bool, CancelToken) override { co_return false; }
-    Task<bool> SpeakAsync(NpcKey, std::string, CancelToken token) override {
-        ++Spoken;
+    Task<bool> SpeakAsync(NpcKey, std::string voice, CancelToken token) override {
+        Said.push_back(std::move(voice));
         StartedAt = Time.Game();
         const bool hasPlayed = co_await Quietly(Delay(1, token));
         StartedAt.reset();
@@ -64,7 +65,14 @@ struct TimedVoice final : ITtsService, Living {
 
     const Clocks& Time;
     std::optional<double> StartedAt;
-    int Spoken = 0;
+    std::vector<std::string> Said;
+};
+
+struct CountedSounds final : ISfxManager, Living {
+    void Play(const Asset<SfxAsset>&, float) override { ++Played; }
+    Task<std::shared_ptr<AudioClip>> LoadAsync(Asset<SfxAsset>, CancelToken) override { co_return nullptr; }
+
+    int Played = 0;
 };
 
 struct VetoingExtension final : ISpeakingExerciseExtension {
@@ -89,6 +97,7 @@ struct SpeakingExerciseTest : SpeechFixture {
         Overrides = [](Scope& world) {
             world.Register<ScriptedService>().As<IParlavoService>();
             world.Register<TimedVoice>().As<ITtsService>();
+            world.Register<CountedSounds>().As<ISfxManager>();
             world.Register<VetoingExtension>().As<ISpeakingExerciseExtension>();
         };
         Launch();
@@ -118,12 +127,13 @@ struct SpeakingExerciseTest : SpeechFixture {
 
     static AssistantReply Reply(const std::string& text, std::optional<KivoworldPayload> outcome = {}) {
         return {.Anchor = Anchor{1, 2, 3},
-                .TtsData = "voice",
+                .TtsData = text,
                 .TtsText = text,
                 .IsLastMessageInTurn = true,
                 .SessionUpdates = SessionUpdates{.KivoworldPayload = outcome}};
     }
 
+    const Texts& Spoken() { return Get<TimedVoice>().Said; }
     void TapMicrophone() { Tap(*FindElement("speaking-mic-button")); }
     bool IsMicrophoneOffered() { return FindElement("speaking-mic-button")->IsEnabled(); }
     void Speak(const std::string& text) {
@@ -142,12 +152,16 @@ TEST_F(SpeakingExerciseTest, TheConclusionCountsTheAvailableOptionsWithoutTheFal
     for (const auto& [conclusion, payload, chosen] : cases) {
         const auto run = Begin();
         Speak("l'été, c’est 2 fois");
+        Get<CountedSounds>().Played = 0;
         Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, conclusion, payload}));
         EXPECT_EQ(Await(run), chosen) << conclusion << payload;
         EXPECT_THAT(TakeCalls(), ElementsAre("start es bramwell", "turn / rules / ¿Qué tal? / l'été, c’est 2 fois", "end"));
         EXPECT_EQ(words.back().Count, 4);
+        const bool hasSucceeded = chosen != 12;
+        EXPECT_EQ(Get<CountedSounds>().Played, hasSucceeded) << "the sound is for a right answer";
+        EXPECT_EQ(Host->TrackedAs("kivoworld_dialogue_end").back()["success"].Bool(), hasSucceeded);
     }
-    EXPECT_EQ(Get<TimedVoice>().Spoken, 0);
+    EXPECT_THAT(Spoken(), IsEmpty());
 }
 
 TEST_F(SpeakingExerciseTest, TheMicrophoneWaitsForTheLineAndRecordsForAtLeastHalfASecondAndAtMostAMinute) {
@@ -164,8 +178,10 @@ TEST_F(SpeakingExerciseTest, TheMicrophoneWaitsForTheLineAndRecordsForAtLeastHal
     EXPECT_THAT(TakeCommands(), ElementsAre("Finish"));
     EXPECT_FALSE(Line->CanReplay);
 
-    HostSays(KivoWorldActivityMessage::SpeechRecognitionEnded, SpeechRecognitionEndedPayload{});
+    HostEnds(SpeechRecognitionEndReason::Finished);
+    Run(1);
     EXPECT_TRUE(Line->CanReplay) << "nothing was heard, so the question still stands";
+    TakeCommands();
     TapMicrophone();
     Run(59.5);
     EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
@@ -190,26 +206,61 @@ TEST_F(SpeakingExerciseTest, AReplayCancelsTheRecording) {
     Tap(*FindElement("caption-card")->Find("speaker-button"));
     EXPECT_THAT(TakeCommands(), ElementsAre("Cancel"));
     Run(1.2);
-    EXPECT_EQ(Get<TimedVoice>().Spoken, 2);
+    EXPECT_EQ(Spoken().size(), 2u);
     Speak("new");
     EXPECT_THAT(TakeCommands(), ElementsAre("Start"));
     EXPECT_THAT(TakeCalls().back(), testing::EndsWith("/ bien / new"));
 }
 
-TEST_F(SpeakingExerciseTest, AConclusionThatComesAfterTheTimeOutDoesNotEndTheSession) {
+TEST_F(SpeakingExerciseTest, AReplayWhileTheAnswerIsAwaitedDoesNotLoseIt) {
     const auto run = Begin();
-    Speak("bien");
-    Run(60);
-    EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("timed out after 60s with no reply")));
+    const auto& speaker = *FindElement("caption-card")->Find("speaker-button");
+    Speak("uno");
+    Service().Replies.Raise(Reply("one"));
+    Run(1.2);
+
+    Speak("dos");
+    AssistantReply first = Reply("two, ");
+    first.IsLastMessageInTurn = false;
+    first.SessionUpdates.reset();
+    Service().Replies.Raise(first);
+    Tap(speaker);
+    Run(0.5);
+    Service().Replies.Raise(Reply("too"));
+    Run(0.3);
+    EXPECT_THAT(Spoken(), ElementsAre("one", "one"));
+    Run(2.8);
+    EXPECT_THAT(Spoken(), ElementsAre("one", "one", "two, ", "too"));
     EXPECT_TRUE(IsMicrophoneOffered());
 
-    TakeCalls();
-    Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, 0, ""}));
-    Step(3);
-    EXPECT_THAT(TakeCalls(), IsEmpty());
-    Speak("bien");
+    Speak("tres");
+    Tap(speaker);
+    Run(2.5);
+    EXPECT_FALSE(IsMicrophoneOffered()) << "the answer is still to come";
     Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, 0, ""}));
     EXPECT_EQ(Await(run), 11);
+    EXPECT_THAT(TakeCalls(), ElementsAre(HasSubstr("start"), HasSubstr("/ uno"), HasSubstr("/ dos"), HasSubstr("/ tres"), "end"));
+}
+
+TEST_F(SpeakingExerciseTest, AnAnswerThatComesAfterTheTimeOutStillCounts) {
+    for (const bool isConclusion : {false, true}) {
+        const auto run = Begin();
+        Speak("bien");
+        Run(60);
+        EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("timed out after 60s with no reply")));
+        EXPECT_TRUE(IsMicrophoneOffered());
+        TapMicrophone();
+        TakeCommands();
+
+        Service().Replies.Raise(Reply("Adiós", KivoworldPayload{isConclusion, 0, ""}));
+        EXPECT_THAT(TakeCommands(), ElementsAre("Cancel"));
+        EXPECT_EQ(run.IsDone(), isConclusion);
+        Run(1.2);
+        if (isConclusion) continue;
+        Speak("adiós");
+        Service().Replies.Raise(Reply("Adiós", KivoworldPayload{true, 1, ""}));
+        EXPECT_EQ(Await(run), 13) << "no answer may be one turn late";
+    }
 }
 
 TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
@@ -221,7 +272,7 @@ TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
     EXPECT_THAT(TakeCommands(), ElementsAre("Start", "Cancel"));
     EXPECT_THAT(Log.TakeErrors(),
                 ElementsAre(HasSubstr("terminated: socket closed (Empty)"), HasSubstr("terminated; ending dialogue")));
-    EXPECT_THAT(toasts, IsEmpty());
+    EXPECT_EQ(toasts.size(), 1u);
 
     run = Begin();
     Speak("bien");
@@ -229,7 +280,8 @@ TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
     EXPECT_EQ(Await(run), std::nullopt);
     EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("from backend broken"), HasSubstr("terminated: backend error: broken"),
                                               HasSubstr("terminated; ending dialogue")));
-    EXPECT_EQ(toasts.at(0).NpcKey, NpcKey::Bramwell);
+    ASSERT_EQ(toasts.size(), 2u);
+    EXPECT_EQ(toasts.back().NpcKey, NpcKey::Bramwell);
 }
 
 TEST_F(SpeakingExerciseTest, AnOpeningThatFailsLateDoesNotCloseTheNextConversation) {
@@ -296,6 +348,20 @@ TEST(CaptionTest, AHintCountsItsOccurrenceAndMustCoverItsToken) {
                                         {"aa", "overlaps", 11, 13},
                                         {"aaa", "beyond", 11, 14}})
         EXPECT_EQ(converted(wrong), 0) << wrong.RawToken << wrong.HintStartIndex;
+}
+
+TEST(CaptionTest, MarkupAndLineBreaksAreLeftOutAndTheWordsKeepTheirTimes) {
+    const std::tuple<const char*, const char*, int, int> cases[] = {
+        {"Se dice <b>café</b> con.", "Se dice café con.", 11, 8},  // the word that begins there, and where it is shown
+        {"¡Claro! <risas> Me gusta", "¡Claro! Me gusta", 17, 9},
+        {"¡Hola!\n\n¿Qué tal?\n", "¡Hola! ¿Qué tal?", 9, 8},
+        {"Uno<br/>dos", "Uno dos", 8, 4},
+        {"2 < 3", "2 < 3", 4, 4}};
+    for (const auto& [text, shown, start, place] : cases) {
+        const auto line = ToCaptionLine(text, {{start, int(std::string_view(text).size())}});
+        EXPECT_EQ(line.Text, shown);
+        EXPECT_EQ(line.Timings[0].Start, place) << text;
+    }
 }
 
 TEST(CaptionTest, ATextWithoutBlanksIsCutWhereItsWordsBegin) {

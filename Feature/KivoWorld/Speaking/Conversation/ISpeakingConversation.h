@@ -15,8 +15,11 @@ struct SpeakingConversationConfig {
     std::string CefrLevel;
 };
 
+// What became of a recording that was handed in.
+enum class SpokenTurn { Sent, Silence, CaptureFailed };
+
 // A spoken exchange with a character. Initialise it; for each turn start a recording, then stop and advance or cancel; close it
-// before it is initialised again.
+// before it is initialised again. Answers come when the other side is ready, and wait until they are taken.
 class ISpeakingConversation {
 public:
     virtual ~ISpeakingConversation() = default;
@@ -35,8 +38,8 @@ public:
     virtual void CancelRecording() = 0;
     // Tells the other side what the character said last, in place of its own opening.
     virtual void InjectPreviousLine(const std::string& line) = 0;
-    // Ends the recording and waits for the answer, for as long as that takes.
-    virtual Task<SpeakingTurnResult> StopAndAdvanceAsync(CancelToken token) = 0;
-    // The latest answer once more.
-    virtual SpeakingTurnResult RepeatRequested() = 0;
+    // Ends the recording and sends what was heard.
+    virtual Task<SpokenTurn> StopAndAdvanceAsync(CancelToken token) = 0;
+    // The next answer, however long it takes. Whoever gives up waiting misses none: the next call gives it.
+    virtual Task<SpeakingTurnResult> AnswerAsync(CancelToken token) = 0;
 };

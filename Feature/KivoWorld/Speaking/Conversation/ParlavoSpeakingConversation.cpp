@@ -49,6 +49,12 @@ std::string CloseStatusName(int status) {
     return Names.contains(status) ? Names.at(status) : std::to_string(status);
 }
 
+// What the last message of an answer says of the conversation. Nothing if it is silent about it.
+std::optional<KivoworldPayload> OutcomeOf(const AssistantReply& last) {
+    if (!last.SessionUpdates) return {};
+    return last.SessionUpdates->KivoworldPayload.value_or(KivoworldPayload{.Done = last.SessionUpdates->IsEnd});
+}
+
 void ThrowIfTerminated(const std::optional<std::string>& detail) {
     if (detail) throw std::runtime_error(*detail);
 }
@@ -72,7 +78,7 @@ void ParlavoSpeakingConversation::CancelRecording() { _transcriptProvider.Cancel
 
 Task<> ParlavoSpeakingConversation::InitializeConversation(SpeakingConversationConfig config, CancelToken token) {
     KivoWorldLog.Info(Tagged("Initializing Conversation"));
-    const auto opening = _openingTurn = std::make_shared<AwaitedTurn::element_type>();
+    const auto opening = _openingTurn = std::make_shared<AwaitedOpening::element_type>();
     EnsureSession(config, token);
     ThrowIfTerminated(co_await opening->Result().Until(_session.Source));
 }
@@ -106,12 +112,11 @@ void ParlavoSpeakingConversation::ListenToService() {
     _parlavoService.OnCaptionsAnnotated().Subscribe(_listening, [this](const auto& all) { HandleCaptionsAnnotated(all); });
     _parlavoService.OnSessionClosed().Subscribe(_listening, [this](const VideoCallRecap&) {
         _session.IsInConversation = false;
-        Terminate("session_closed", "session closed mid-turn");
+        Lose("session_closed", "session closed mid-turn");
     });
     _parlavoService.OnErrorReceived().Subscribe(_listening, [this](const ErrorMessage& error) { HandleError(error); });
-    _parlavoService.OnSocketClosed().Subscribe(_listening, [this](int status) {
-        Terminate("socket_closed", fmt::format("socket closed ({})", CloseStatusName(status)));
-    });
+    _parlavoService.OnSocketClosed().Subscribe(
+        _listening, [this](int status) { Lose("socket_closed", fmt::format("socket closed ({})", CloseStatusName(status))); });
 }
 
 void ParlavoSpeakingConversation::CloseConversation() {
@@ -128,15 +133,19 @@ void ParlavoSpeakingConversation::UndoSession() {
     _closeOnCancel.Dispose();
     _listening.End();
     ClearCaptionHints();
-    if (const auto turn = std::exchange(_pendingTurn, nullptr)) turn->Cancel();
+}
+
+void ParlavoSpeakingConversation::Lose(const std::string& reason, const std::string& detail) {
+    if (!_session.IsClosing && !_session.IsTerminated) _showError.Publish({_session.Npc});
+    Terminate(reason, detail);
 }
 
 void ParlavoSpeakingConversation::Terminate(const std::string& reason, const std::string& detail) {
     if (_session.IsClosing || std::exchange(_session.IsTerminated, true)) return;
     _onTerminated.Raise(reason);
     KivoWorldLog.Warning(Tagged("terminated: " + detail));
-    for (const auto& turn : {_openingTurn, _pendingTurn})
-        if (turn) turn->Complete(detail);
+    _session.Answers.Close();
+    if (const auto opening = _openingTurn) opening->Complete(detail);
 }
 
 void ParlavoSpeakingConversation::HandleError(const ErrorMessage& error) {
@@ -158,15 +167,20 @@ void ParlavoSpeakingConversation::HandleAssistantReply(const AssistantReply& rep
     KivoWorldLog.Info(Tagged("Assistant reply: " + reply.TtsText.value_or("")));
     if (reply.ChatHistory) _session.ChatHistory = reply.ChatHistory;
     if (reply.Anchor) _session.Anchor = reply.Anchor;
-    _session.ReplyHistory.push_back({reply});
+    _session.Arriving.push_back({reply});
     if (!reply.IsLastMessageInTurn) return;
 
+    ClearCaptionHints();
+    _session.Latest = std::exchange(_session.Arriving, {});
     if (_session.HasHintedCaptions) AwaitCaptionHints();
-    const bool isOpening = !std::exchange(_session.HasOpened, true);
-    if (const auto line = std::exchange(_session.PendingPreviousLine, std::nullopt)) InjectPreviousLine(*line);
-    const auto opening = isOpening ? std::exchange(_openingTurn, nullptr) : nullptr;
-    for (const auto& turn : {_pendingTurn, opening})
-        if (turn) turn->Complete(std::nullopt);
+    if (!std::exchange(_session.HasOpened, true)) {
+        if (const auto line = std::exchange(_session.PendingPreviousLine, std::nullopt)) InjectPreviousLine(*line);
+        if (const auto opening = std::exchange(_openingTurn, nullptr)) opening->Complete(std::nullopt);
+        return;
+    }
+    KivoWorldLog.Info(Tagged("Assistant replies received"));
+    if (const auto outcome = OutcomeOf(reply); outcome && outcome->Done) EndSession();
+    _session.Answers.Push(_session.Latest);  // whoever awaits it may begin the next session
 }
 
 void ParlavoSpeakingConversation::InjectPreviousLine(const std::string& line) {
@@ -179,8 +193,7 @@ void ParlavoSpeakingConversation::InjectPreviousLine(const std::string& line) {
 }
 
 void ParlavoSpeakingConversation::AwaitCaptionHints() {
-    ClearCaptionHints();
-    for (auto& [reply, hints] : _session.ReplyHistory) {
+    for (auto& [reply, hints] : _session.Latest) {
         if (!reply.Anchor || reply.TtsText.value_or("").empty()) continue;
         hints = std::make_shared<AwaitedHints::element_type>();
         ExpireCaptionHints(hints, _session.Source).Forget();
@@ -194,7 +207,7 @@ Task<> ParlavoSpeakingConversation::ExpireCaptionHints(AwaitedHints hints, Cance
 
 void ParlavoSpeakingConversation::ClearCaptionHints() {
     std::vector<AwaitedHints> awaited;
-    for (Message& message : _session.ReplyHistory)
+    for (Message& message : _session.Latest)
         if (message.Hints) awaited.push_back(std::exchange(message.Hints, nullptr));
     for (const auto& hints : awaited) hints->Complete(std::nullopt);
 }
@@ -202,33 +215,34 @@ void ParlavoSpeakingConversation::ClearCaptionHints() {
 void ParlavoSpeakingConversation::HandleCaptionsAnnotated(const CaptionsAnnotated& annotated) {
     for (const AnnotatedCaption& caption : annotated.Captions) {
         const auto message = std::ranges::find_if(
-            _session.ReplyHistory, [&](const Message& other) { return other.Hints && other.Reply.Anchor == caption.Anchor; });
-        if (message == _session.ReplyHistory.end()) continue;
+            _session.Latest, [&](const Message& other) { return other.Hints && other.Reply.Anchor == caption.Anchor; });
+        if (message == _session.Latest.end()) continue;
         message->Hints->Complete(caption.Text == message->Reply.TtsText ? ConvertCaptionHints(caption) : std::nullopt);
     }
 }
 
-Task<SpeakingTurnResult> ParlavoSpeakingConversation::StopAndAdvanceAsync(CancelToken token) {
+Task<SpokenTurn> ParlavoSpeakingConversation::StopAndAdvanceAsync(CancelToken token) {
     KivoWorldLog.Info(Tagged("Awaiting Transcription"));
     const Transcription transcript = co_await _transcriptProvider.GetTranscriptionAsync(token);
     token.ThrowIfCancelled();
-    if (transcript.CaptureFailed || !transcript.Text) co_return SpeakingTurnResult{.CaptureFailed = true};
-    if (transcript.TimedOut) co_return SpeakingTurnResult{};
+    if (transcript.CaptureFailed || !transcript.Text) co_return SpokenTurn::CaptureFailed;
+    if (transcript.TimedOut) co_return SpokenTurn::Silence;
     if (_openingTurn) co_await WaitForOpeningAsync(token);
 
     ClearCaptionHints();
-    _session.ReplyHistory.clear();
     _onTranscribed.Raise(transcript);
     KivoWorldLog.Info(Tagged("User Transcript Received"));
-    co_await SendTurnAsync(*transcript.Text, token);
-    if (_session.ReplyHistory.empty())
-        throw InvalidOperation("Cannot continue parlavo speaking conversation on a null or empty set of replies");
+    SendTurn(*transcript.Text);
+    co_return SpokenTurn::Sent;
+}
 
-    auto result = BuildTurnResult(*transcript.Text);
+Task<SpeakingTurnResult> ParlavoSpeakingConversation::AnswerAsync(CancelToken token) {
+    const auto answer = co_await _session.Answers.Next(token);
+    if (!answer) throw Cancelled();  // the conversation was terminated
+    auto result = BuildTurnResult(*answer);
     KivoWorldLog.Info(Tagged(fmt::format(
         "Valid replies received, final reply result in turn: \nIsConcluded: {}\nConclusionIndex {}\nConclusionPayload {}",
         result.IsConcluded ? "True" : "False", result.ConclusionIndex, result.ConclusionPayload)));
-    if (result.IsConcluded) EndSession();
     co_return result;
 }
 
@@ -241,35 +255,23 @@ Task<> ParlavoSpeakingConversation::WaitForOpeningAsync(CancelToken token) {
     ThrowIfTerminated(*outcome);
 }
 
-Task<> ParlavoSpeakingConversation::SendTurnAsync(std::string transcription, CancelToken token) {
+void ParlavoSpeakingConversation::SendTurn(const std::string& transcription) {
     if (!_session.Anchor || !_session.ChatHistory)
         throw InvalidOperation("Parlavo has not supplied the state required to send a turn");
+    _session.Transcription = transcription;
     _session.ChatHistory->push_back({UserRole, transcription});
-    if (_pendingTurn) _pendingTurn->Cancel();
-    const auto turn = _pendingTurn = std::make_shared<AwaitedTurn::element_type>();
-    _parlavoService.SendTranscription(*_session.Anchor, std::move(transcription), *_session.ChatHistory);
+    _parlavoService.SendTranscription(*_session.Anchor, transcription, *_session.ChatHistory);
     KivoWorldLog.Info(Tagged("Transcription sent to backend, awaiting assistant replies."));
-
-    const auto outcome = co_await Quietly(turn->Result().Until(token));
-    if (_pendingTurn == turn) _pendingTurn.reset();
-    if (!outcome) {
-        KivoWorldLog.Info(Tagged("Conversation cancelled while waiting for assistant replies"));
-        throw Cancelled();
-    }
-    ThrowIfTerminated(*outcome);
-    KivoWorldLog.Info(Tagged("Assistant replies received"));
 }
 
-SpeakingTurnResult ParlavoSpeakingConversation::BuildTurnResult(std::string transcription) const {
-    const auto& updates = _session.ReplyHistory.back().Reply.SessionUpdates;
-    if (!updates) throw InvalidOperation("Parlavo reply has no session updates");
-
-    const auto outcome = updates->KivoworldPayload.value_or(KivoworldPayload{.Done = updates->IsEnd});
-    SpeakingTurnResult result{.Transcription = std::move(transcription),
-                              .IsConcluded = outcome.Done,
-                              .ConclusionIndex = outcome.Conclusion,
-                              .ConclusionPayload = outcome.ConclusionPayload.value_or("")};
-    for (const auto& [reply, hints] : _session.ReplyHistory)
+SpeakingTurnResult ParlavoSpeakingConversation::BuildTurnResult(const Answer& answer) const {
+    const auto outcome = OutcomeOf(answer.back().Reply);
+    if (!outcome) throw InvalidOperation("Parlavo reply has no session updates");
+    SpeakingTurnResult result{.Transcription = _session.Transcription,
+                              .IsConcluded = outcome->Done,
+                              .ConclusionIndex = outcome->Conclusion,
+                              .ConclusionPayload = outcome->ConclusionPayload.value_or("")};
+    for (const auto& [reply, hints] : answer)
         result.NpcReplies.push_back(std::make_shared<NpcReply>(reply.TtsText.value_or(""), reply.TtsData.value_or(""),
                                                                reply.WordBoundaries,
                                                                hints ? std::optional(hints->Result()) : std::nullopt));
@@ -277,13 +279,10 @@ SpeakingTurnResult ParlavoSpeakingConversation::BuildTurnResult(std::string tran
 }
 
 void ParlavoSpeakingConversation::EndSession() {
+    if (_session.IsClosing) return;
     KivoWorldLog.Info(Tagged("End of conversation. Concluded by Backend"));
     if (_session.Id.empty() || !_session.Anchor || !_session.ChatHistory)
         return KivoWorldLog.Warning(Tagged("Skipping EndSession without closing metadata"));
     _session.IsClosing = true;
     _parlavoService.EndSession(_session.Id, *_session.Anchor, *_session.ChatHistory);
-}
-
-SpeakingTurnResult ParlavoSpeakingConversation::RepeatRequested() {
-    return _session.ReplyHistory.empty() ? SpeakingTurnResult() : BuildTurnResult("");
 }

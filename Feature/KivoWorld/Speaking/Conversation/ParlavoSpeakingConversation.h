@@ -4,6 +4,7 @@
 #include "Speaking/Conversation/ISpeakingConversation.h"
 #include "Speaking/SpeakingSignals.h"
 #include "Tasks/Lifetime.h"
+#include "Tasks/TaskQueue.h"
 
 class IContentDebugSettings;
 class ILanguageManager;
@@ -38,19 +39,20 @@ public:
     void StartRecording(std::vector<std::string> contextualStrings) override;
     void CancelRecording() override;
     void InjectPreviousLine(const std::string& line) override;
-    Task<SpeakingTurnResult> StopAndAdvanceAsync(CancelToken token) override;
-    SpeakingTurnResult RepeatRequested() override;
+    Task<SpokenTurn> StopAndAdvanceAsync(CancelToken token) override;
+    Task<SpeakingTurnResult> AnswerAsync(CancelToken token) override;
 
 private:
     using AwaitedHints = std::shared_ptr<Completion<std::optional<HintPayload>>>;
     // Completes with the detail of a termination, or with nothing when the turn has come. Its waiter may have been cancelled by
     // the same termination, so a failure would go unobserved.
-    using AwaitedTurn = std::shared_ptr<Completion<std::optional<std::string>>>;
+    using AwaitedOpening = std::shared_ptr<Completion<std::optional<std::string>>>;
 
     struct Message {
         AssistantReply Reply;
         AwaitedHints Hints = nullptr;
     };
+    using Answer = std::vector<Message>;
 
     // What is known of the present session, or of the last one until the next begins.
     struct Session {
@@ -59,7 +61,10 @@ private:
         std::string Id;
         std::optional<::Anchor> Anchor;
         std::optional<IParlavoService::ChatHistory> ChatHistory;
-        std::vector<Message> ReplyHistory;  // of the latest turn
+        std::string Transcription;  // what the learner said last
+        Answer Arriving;            // until its last message has come
+        Answer Latest;              // whose hints may still come
+        TaskQueue<Answer> Answers;  // that nobody has taken yet
         std::optional<std::string> PendingPreviousLine;
         bool IsInConversation = false;
         bool IsClosing = false;  // by our own wish, so its end is no termination
@@ -71,6 +76,8 @@ private:
     void EnsureSession(const SpeakingConversationConfig& config, const CancelToken& token);
     void ListenToService();
     void UndoSession();
+    // Also tells the learner, who can't know why the character falls silent.
+    void Lose(const std::string& reason, const std::string& detail);
     void Terminate(const std::string& reason, const std::string& detail);
 
     void HandleSessionCreated(const SessionCreated& created);
@@ -83,8 +90,8 @@ private:
     void ClearCaptionHints();
 
     Task<> WaitForOpeningAsync(CancelToken token);
-    Task<> SendTurnAsync(std::string transcription, CancelToken token);
-    SpeakingTurnResult BuildTurnResult(std::string transcription) const;
+    void SendTurn(const std::string& transcription);
+    SpeakingTurnResult BuildTurnResult(const Answer& answer) const;
     void EndSession();
 
     IParlavoService& _parlavoService;
@@ -101,5 +108,5 @@ private:
     bool _initialized = false;
     Lifetime _listening{*this};
     CancelCallback _closeOnCancel;
-    AwaitedTurn _openingTurn, _pendingTurn;
+    AwaitedOpening _openingTurn;
 };

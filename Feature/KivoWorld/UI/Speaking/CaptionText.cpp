@@ -2,6 +2,7 @@
 
 #include "UI/TextCharacters.h"
 
+#include <cctype>
 #include <utility>
 
 namespace {
@@ -24,7 +25,30 @@ void CutAtWords(const HintSpannedText& atom, int offset, const std::vector<Capti
     pieces.push_back({.Token = token.substr(start), .BreakBefore = breakBefore});
 }
 
+bool IsLineBreak(std::string_view tag) { return tag.starts_with("<br") || tag == "</p"; }
+
 }  // namespace
+
+CaptionLine ToCaptionLine(const std::string& text, std::vector<CaptionTiming> timings) {
+    std::string line;
+    std::vector<int> places;  // in the line, of each byte of the text and of its end
+    for (std::size_t i = 0; i < text.size(); i = places.size()) {
+        const auto tagEnd = text[i] == '<' ? text.find('>', i) : text.npos;
+        const bool isTag = tagEnd != text.npos;
+        places.resize(isTag ? tagEnd + 1 : i + 1, int(line.size()));
+        const bool isBlank = isTag ? IsLineBreak(std::string_view(text).substr(i, tagEnd - i))
+                                   : std::isspace(static_cast<unsigned char>(text[i])) != 0;
+        if (isBlank && !line.empty() && line.back() != ' ') line += ' ';
+        if (!isBlank && !isTag) line += text[i];
+    }
+    if (line.ends_with(' ')) line.pop_back();
+    places.push_back(int(line.size()));
+    for (auto& [start, end, seconds] : timings) {
+        start = places[std::size_t(start)];
+        end = places[std::size_t(end)];
+    }
+    return {std::move(line), std::move(timings)};
+}
 
 std::vector<HintSpannedText> BuildCaptionText(const std::string& text, const std::vector<CaptionTiming>& timings) {
     std::vector<HintSpannedText> pieces;

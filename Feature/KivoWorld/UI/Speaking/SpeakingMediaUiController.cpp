@@ -9,12 +9,12 @@
 namespace {
 
 // The service counts UTF-16 units.
-std::vector<CaptionTiming> TimingsOf(const NpcReply& reply) {
+CaptionLine LineOf(const NpcReply& reply) {
     std::vector<CaptionTiming> timings;
     for (const WordBoundary& word : reply.WordBoundaries)
         timings.push_back({int(ByteAtUtf16Unit(reply.Text, word.StartIndex)), int(ByteAtUtf16Unit(reply.Text, word.EndIndex)),
                            float(word.AudioOffsetMs) / 1000});
-    return timings;
+    return ToCaptionLine(reply.Text, std::move(timings));
 }
 
 }  // namespace
@@ -48,13 +48,14 @@ void SpeakingMediaUiController::PrepareCaptions(const std::vector<NpcReplyRef>& 
     if (replay) return;
     ClearCc();
     for (const NpcReplyRef& reply : replies)
-        if (!reply->TtsData.empty() && !reply->Text.empty()) AddCaption(reply, Ended());
+        if (!reply->TtsData.empty()) AddCaption(reply, Ended());
 }
 
 SpeakingMediaUiController::Entry SpeakingMediaUiController::AddCaption(const NpcReplyRef& reply, const CancelToken& token) {
     if (!_captionSet) _captionSet.emplace({token, Ended()});
-    const auto timings = TimingsOf(*reply);
-    const Entry entry = _captions[reply] = std::make_shared<PresentingCc>(timings, View().AddCaption(reply->Text, timings));
+    auto line = LineOf(*reply);
+    if (line.Text.empty()) return nullptr;
+    const Entry entry = _captions[reply] = std::make_shared<PresentingCc>(line, View().AddCaption(line.Text, line.Timings));
     RenderProgress(*entry);
     if (reply->Hints) LoadCaptionHintsAsync(entry, reply, *_captionSet).Forget();
     return entry;
@@ -63,19 +64,19 @@ SpeakingMediaUiController::Entry SpeakingMediaUiController::AddCaption(const Npc
 Task<> SpeakingMediaUiController::LoadCaptionHintsAsync(Entry entry, NpcReplyRef reply, CancelToken token) {
     const auto hints = co_await reply->Hints->Until(token);
     if (hints && !token.IsCancelled())
-        SpeakingMediaView::SetCaptionHints(entry->Caption, HintTextLayout::Build(reply->Text, &*hints));
+        SpeakingMediaView::SetCaptionHints(entry->Caption, HintTextLayout::Build(entry->Line.Text, &*hints));
 }
 
 Task<> SpeakingMediaUiController::ShowCaptionAsync(NpcReplyRef reply, Task<bool> playback, CancelToken token) {
-    if (reply->Text.empty()) {
+    const Entry entry = _currentCaption = _captions.contains(reply) ? _captions[reply] : AddCaption(reply, token);
+    if (!entry) {
         co_await playback;
         co_return;
     }
-    const Entry entry = _currentCaption = _captions.contains(reply) ? _captions[reply] : AddCaption(reply, token);
-    const int length = int(reply->Text.size());
+    const int length = entry->Caption.back().End;
     entry->NextWordIndex = 0;
     entry->CurrentWord.reset();
-    if (entry->Timings.empty()) entry->SpokenLength = length;
+    if (entry->Line.Timings.empty()) entry->SpokenLength = length;
     RenderProgress(*entry);
 
     const CancelSource either({*_captionSet, token});
@@ -97,8 +98,8 @@ void SpeakingMediaUiController::Update() {
 
     PresentingCc& entry = *_currentCaption;
     const std::size_t before = entry.NextWordIndex;
-    while (entry.NextWordIndex < entry.Timings.size() && time >= entry.Timings[entry.NextWordIndex].Seconds) {
-        entry.CurrentWord = entry.Timings[entry.NextWordIndex++];
+    while (entry.NextWordIndex < entry.Line.Timings.size() && time >= entry.Line.Timings[entry.NextWordIndex].Seconds) {
+        entry.CurrentWord = entry.Line.Timings[entry.NextWordIndex++];
         entry.SpokenLength = std::max(entry.SpokenLength, entry.CurrentWord->Start);
     }
     if (entry.NextWordIndex != before) RenderProgress(entry);

@@ -32,9 +32,9 @@ protected:
     void OnDisabled() override { ReleaseSpeaker(); }
 
 private:
-    // One caption on screen. Places count bytes of its text.
+    // One caption on screen. Places count bytes of its line.
     struct PresentingCc {
-        std::vector<CaptionTiming> Timings;
+        CaptionLine Line;
         SpeakingMediaView::Caption Caption;
         std::size_t NextWordIndex = 0;
         int SpokenLength = 0;  // never shrinks, so a replay hides nothing
