@@ -184,6 +184,8 @@ DayBuilder DayBuilder::ForDay(const fs::path& data, std::int64_t day) {
 }
 
 DayBuilder::DayBuilder(const fs::path& data, const std::vector<std::string>& folders, const std::vector<std::string>& otherDays) {
+    // The world takes no day without these. They mean nothing here, so nobody need write them.
+    _content = Json::Object{{"contentConfig", Json::Object{{"version", 1}, {"contentHash", "town"}}}};
     DayFiles files(data);
     auto vocabulary = files.ReadRecord<NarrelVocabulary>("Vocabulary.json").Content;
     std::vector<OutlineFile> outlines;
