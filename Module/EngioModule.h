@@ -23,7 +23,7 @@ struct IEngioSurface {
     };
 
     virtual ~IEngioSurface() = default;
-    virtual Size Pixels() const = 0;  // may change between frames
+    virtual Size Pixels() const = 0;  // may change between frames; while one of them is 0, nothing is drawn
     virtual void MakeCurrent() = 0;
     virtual void Present() = 0;  // only called when the picture has changed
 

@@ -1,6 +1,7 @@
 #include "Assets/Assets.h"
 #include "Display/Display.h"
 #include "Display/Material.h"
+#include "Display/SteadySurface.h"
 #include "Support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -250,6 +251,30 @@ TEST_F(DisplayTest, AChangeLeavesNoSeamInAMultisampledPicture) {
     _screen.Items[0].Place[3].x = 10.5f;
     const auto patched = _display.TakePicture();
     EXPECT_TRUE(patched.Pixels == _display.TakePicture().Pixels);
+}
+
+TEST(SteadySurfaceTest, IsHiddenWhileItHasNoSizeAndKeepsItsLastOne) {
+    struct View final : Surface {
+        void MakeCurrent() override {}
+        void Present() override {}
+        glm::ivec2 Pixels() const override { return Size; }
+        bool IsVisible() const override { return true; }
+        glm::ivec2 Size{0, 0};
+    };
+    auto made = std::make_unique<View>();
+    View& view = *made;
+    SteadySurface steady(std::move(made));
+    EXPECT_GT(steady.Pixels().x * steady.Pixels().y, 0) << "before the first layout too";
+    for (const glm::ivec2& none : {glm::ivec2(0, 0), {270, 0}, {0, 480}}) {
+        view.Size = none;
+        EXPECT_FALSE(steady.IsVisible() || steady.HasLostPicture());
+        view.Size = {100, 200};
+        EXPECT_TRUE(steady.IsVisible() && steady.HasLostPicture()) << "what comes back is empty";
+        EXPECT_FALSE(steady.HasLostPicture());
+        view.Size = none;
+        EXPECT_EQ(steady.Pixels(), glm::ivec2(100, 200));
+        EXPECT_EQ(steady.SafeArea(), Rect(0, 0, 100, 200));
+    }
 }
 
 TEST(ShaderTest, AMistakeNamesTheShader) {
