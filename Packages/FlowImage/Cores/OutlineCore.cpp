@@ -13,6 +13,7 @@ struct Turn {
           Out(Normalized(after - point)),
           Angle(std::atan2(Dot(LeftOf(In), Out), Dot(In, Out))),
           Steepness(std::abs(std::tan(Angle / 2))),
+          Longer(Distance(before, point) > Distance(point, after) ? -In : Out),
           Room(std::min(Distance(before, point), Distance(point, after)) / 2) {}
 
     // Where a rail turns that runs beside the path, on its left for a distance above 0. In a sharp turn that would be far
@@ -25,6 +26,7 @@ struct Turn {
     Vector2 Point, In, Out;
     float Angle;      // above 0 to the left
     float Steepness;  // how far before the point two lines beside the path meet, in their distances from it
+    Vector2 Longer;   // the direction to the farther neighbour
     float Room;       // half of the shorter way to a neighbour
 };
 
@@ -45,8 +47,12 @@ public:
         const Turn turn(before, here.Offset, after);
         const float half = here.Width / 2, inside = turn.Angle > 0 ? half : -half, longest = here.Width * LongestMitre;
         Vector2 pivot = turn.Joint(inside, std::max(half, turn.Room));
-        for (const int axis : {0, 1})  // beyond the middle of a low or narrow image lies the opposite part of the band
-            if ((pivot - _middle)[axis] * (turn.Point - _middle)[axis] < 0) pivot[axis] = _middle[axis];
+        for (const int axis : {0, 1}) {  // beyond the middle of a low or narrow image lies the opposite part of the band
+            if ((pivot - _middle)[axis] * (turn.Point - _middle)[axis] >= 0) continue;
+            const float back = (_middle[axis] - pivot[axis]) / turn.Longer[axis];  // along the rail, where that leads there
+            if (back > 0 && back < here.Width) pivot += turn.Longer * back;
+            pivot[axis] = _middle[axis];
+        }
         const Vector2 tip = turn.Joint(-inside, longest);
 
         if (here.CornerType == CornerType::Mitre && half * turn.Steepness <= longest)
@@ -130,13 +136,19 @@ void OutlineCore::FindPath(const Rect& rect) {
     const auto add = [&](const OutlineCornerVertex& vertex) {
         if (_path.empty() || !isAt(vertex, _path.back())) _path.push_back(vertex);
     };
+    // Corners that are all alike would cross each other if they reached past the middle. In an image that is too small they
+    // shrink.
+    Vector2 shrinking(1);
+    if (Symmetric)
+        for (const OutlineCornerVertex& vertex : BottomLeft.Vertices)
+            shrinking = glm::min(shrinking, rect.Size() / 2.0f / glm::max(vertex.Offset, Vector2(Coincident)));
     _path.clear();
     for (int corner = 0; corner < 4; ++corner) {
         const Vector2 point = CornerOf(rect, corner);
         if (GetNumCornerOffsets(corner) == 0) add({point, _width, _cornerType});
         for (int index = 0; index < GetNumCornerOffsets(corner); ++index) {
             OutlineCornerVertex vertex = ComputeCornerOffset(corner, index);
-            vertex.Offset += point;
+            vertex.Offset = point + vertex.Offset * shrinking;
             add(vertex);
         }
     }

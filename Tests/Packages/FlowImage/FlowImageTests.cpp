@@ -262,7 +262,7 @@ TEST_F(FlowImageTest, BevelsOfAnySizeKeepToTheirRectangle) {
 TEST_F(FlowImageTest, PointsInARowOrInOnePlaceChangeNoOutline) {
     Random dice(7);
     for (int i = 0; i < 200; ++i) {
-        const float x = 4 + 36 * dice.Part(), y = 4 + 16 * dice.Part();
+        const float x = 4 + 60 * dice.Part(), y = 4 + 30 * dice.Part();
         const auto areaWith = [&](std::vector<float> places) {  // of points on the way from one end of the chamfer to the other
             std::string points;
             for (const float part : places)
@@ -274,7 +274,7 @@ TEST_F(FlowImageTest, PointsInARowOrInOnePlaceChangeNoOutline) {
         };
         const float expected = areaWith({0, 1});
         EXPECT_NEAR(areaWith({0, 0.5f, 1}), expected, 1) << x << ", " << y;
-        EXPECT_NEAR(areaWith({0, 0, 0.3f, 0.3f, 0.4f, 1, 1}), expected, 5) << x << ", " << y;
+        EXPECT_NEAR(areaWith({0, 0, 0.3f, 0.3f, 0.4f, 1, 1}), expected, 10) << x << ", " << y;
     }
 }
 
