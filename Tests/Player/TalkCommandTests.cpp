@@ -12,7 +12,7 @@ TEST(TalkCommand, ConversationsOfOneRunKnowOfEachOther) {
     testing::internal::CaptureStdout();
     EXPECT_EQ(RunTalkCommand({"bramwell", "mirra", "bramwell", "sollo", "--choices", "1,2,1,1,1,1,1,2"}), 0);
     const auto output = testing::internal::GetCapturedStdout();
-    EXPECT_THAT(output, HasSubstr("\nBramwell: ¡Hola! Soy Bramwell."));
+    EXPECT_THAT(output, HasSubstr("\nBramwell: ¡Hola! Soy Bramwell, el panadero."));
     EXPECT_THAT(output, HasSubstr("\nMirra: ¡Qué bien huele! ¿Es el pan de Bramwell?"));
     EXPECT_THAT(output, HasSubstr("<<complete_quest bread_for_mirra full>>"));
     EXPECT_THAT(output, HasSubstr("[$quest_state__bread_for_mirra = 3]"));
