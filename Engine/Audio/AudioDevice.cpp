@@ -1,119 +1,197 @@
 #include "Audio/AudioDevice.h"
 
 #include "Audio/AudioClip.h"
+#include "Audio/AudioPlayback.h"
 
-#include <unordered_map>
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <condition_variable>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <utility>
+#include <vector>
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 
-struct AudioDevice::Output {
-    struct Sound {
-        std::shared_ptr<const AudioClip> clip;
-        ALuint source = 0;
-        ALuint buffer = 0;
-    };
+namespace {
 
+constexpr std::chrono::milliseconds TimeBetweenLooks(50);
+constexpr double MostSecondsBetweenAttempts = 30;  // to open an output
+
+// What should sound.
+struct Sound {
+    std::shared_ptr<const AudioClip> Clip;
+    double From = 0;
+    float Volume = 1;
+    bool Loops = false;
+};
+using Sounds = std::map<AudioDevice::Voice, Sound>;
+
+// The system's default output, opened for the thread that makes it.
+class Output {
+public:
+    Output() : _device(alcOpenDevice(nullptr)), _context(_device ? alcCreateContext(_device, nullptr) : nullptr) {
+        alcSetThreadContext(_context);
+    }
+    Output(const Output&) = delete;
     ~Output() {
-        Use();
-        for (const auto& [voice, sound] : playing) Delete(sound);
-        SetContext(nullptr);
-        if (context) alcDestroyContext(context);
-        if (device) alcCloseDevice(device);
+        alcSetThreadContext(nullptr);
+        if (_context) alcDestroyContext(_context);
+        if (_device) alcCloseDevice(_device);
     }
 
-    // Two engines may play side by side, each on a context of its own.
-    void Use() const { SetContext(context); }
-    void SetContext(ALCcontext* current) const {
-        setThreadContext ? void(setThreadContext(current)) : void(alcMakeContextCurrent(current));
+    // False if there is none, and once it has been unplugged.
+    bool IsThere() const {
+        ALCint isConnected = 0;
+        if (_context) alcGetIntegerv(_device, ALC_CONNECTED, 1, &isConnected);
+        return isConnected != 0;
     }
+    void SetPaused(bool paused) { paused ? alcDevicePauseSOFT(_device) : alcDeviceResumeSOFT(_device); }
 
-    static void Delete(const Sound& sound) {
-        alSourceStop(sound.source);
-        alDeleteSources(1, &sound.source);
-        alDeleteBuffers(1, &sound.buffer);
-    }
-    static ALint StateOf(const Sound& sound) {
-        ALint state = 0;
-        alGetSourcei(sound.source, AL_SOURCE_STATE, &state);
-        return state;
-    }
-    void ForgetEnded() {
-        std::erase_if(playing, [](const auto& entry) {
-            const bool ended = StateOf(entry.second) == AL_STOPPED;
-            if (ended) Delete(entry.second);
-            return ended;
-        });
-    }
-
-    ALCdevice* device = nullptr;
-    ALCcontext* context = nullptr;
-    PFNALCSETTHREADCONTEXTPROC setThreadContext = nullptr;
-    std::unordered_map<Voice, Sound> playing;
-    Voice last = 0;  // never given twice, unlike the device's own numbers
+private:
+    ALCdevice* const _device;
+    ALCcontext* const _context;
 };
 
-AudioDevice::AudioDevice(bool silent) {
-    if (silent) return;
-    auto output = std::make_unique<Output>();
-    output->device = alcOpenDevice(nullptr);
-    if (!output->device) return;
-    output->context = alcCreateContext(output->device, nullptr);
-    if (!output->context) return;
-    if (alcIsExtensionPresent(output->device, "ALC_EXT_thread_local_context"))
-        output->setThreadContext =
-            reinterpret_cast<PFNALCSETTHREADCONTEXTPROC>(alcGetProcAddress(output->device, "alcSetThreadContext"));
-    _output = std::move(output);
-}
+// Plays sounds on an output, which is opened again when it has disappeared. Meanwhile the sounds move on unheard, so that they
+// are as far as the engine believes.
+class Playing {
+public:
+    // Gives those that have ended. The seconds are those since the last call.
+    std::vector<AudioDevice::Voice> Continue(const Sounds& sounds, bool isPaused, double seconds) {
+        OpenOutput(seconds);
+        if (_output) _output->SetPaused(isPaused);
+        std::erase_if(_places, [&](const auto& entry) { return !sounds.contains(entry.first); });
+        std::vector<AudioDevice::Voice> ended;
+        for (const auto& [voice, sound] : sounds) {
+            const auto [found, isNew] = _places.try_emplace(voice, sound.From);
+            if (!isNew) found->second.Seconds += seconds;
+            if (Continue(sound, found->second)) continue;
+            _places.erase(found);
+            ended.push_back(voice);
+        }
+        return ended;
+    }
+
+private:
+    struct Place {
+        double Seconds;
+        std::unique_ptr<AudioPlayback> Heard{};
+    };
+
+    void OpenOutput(double seconds) {
+        if (_output && _output->IsThere()) return;
+        _untilAttempt = _output ? 0 : _untilAttempt - seconds;
+        for (auto& [voice, place] : _places) place.Heard.reset();
+        _output.reset();
+        if (_untilAttempt > 0) return;
+
+        _output.emplace();
+        if (_output->IsThere()) return void(_patience = 1);
+        _output.reset();
+        _untilAttempt = _patience = std::min(2 * _patience, MostSecondsBetweenAttempts);
+    }
+    bool Continue(const Sound& sound, Place& place) const {
+        const double length = sound.Clip->Length();
+        if (!_output) return sound.Loops || place.Seconds < length;
+        if (!place.Heard) {
+            const double from = sound.Loops ? std::fmod(place.Seconds, length) : place.Seconds;
+            place.Heard = std::make_unique<AudioPlayback>(sound.Clip, from, sound.Loops);
+        }
+        place.Heard->SetVolume(sound.Volume);
+        return place.Heard->Continue();
+    }
+
+    std::optional<Output> _output;
+    double _untilAttempt = 0, _patience = 1;  // in seconds: where there is no device, each attempt fills the console
+    std::map<AudioDevice::Voice, Place> _places;
+};
+
+}  // namespace
+
+// The thread, and what it is told.
+class AudioDevice::Player {
+public:
+    Player() : _thread([this] { Run(); }) {}
+    ~Player() {
+        Change([this] { _isEnding = true; });
+        _thread.join();
+    }
+
+    // Only a change may touch these.
+    Sounds Wanted;
+    bool IsPaused = false;
+
+    template <class Function>
+    void Change(const Function& change) {
+        {
+            const std::scoped_lock lock(_mutex);
+            change();
+            _hasChanged = true;
+        }
+        _changed.notify_one();
+    }
+
+private:
+    void Run() {
+        using Clock = std::chrono::steady_clock;
+        Playing playing;
+        auto last = Clock::now();
+        bool wasPaused = false;
+        std::unique_lock lock(_mutex);
+        while (!_isEnding) {
+            Sounds wanted = Wanted;
+            const bool isPaused = IsPaused;
+            lock.unlock();
+            const auto now = Clock::now();
+            const std::chrono::duration<double> elapsed = now - std::exchange(last, now);
+            const auto ended = playing.Continue(wanted, isPaused, std::exchange(wasPaused, isPaused) ? 0 : elapsed.count());
+            wanted.clear();  // clips leave memory with their last holder
+            lock.lock();
+
+            for (const Voice voice : ended) Wanted.erase(voice);
+            const auto hasChanged = [this] { return std::exchange(_hasChanged, false); };
+            if (Wanted.empty() || IsPaused)
+                _changed.wait(lock, hasChanged);
+            else
+                _changed.wait_for(lock, TimeBetweenLooks, hasChanged);
+        }
+    }
+
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    bool _hasChanged = false, _isEnding = false;
+    std::thread _thread;  // last: it uses all of the above
+};
+
+AudioDevice::AudioDevice(bool silent) : _player(silent ? nullptr : std::make_unique<Player>()) {}
 
 AudioDevice::~AudioDevice() = default;
 
-AudioDevice::Voice AudioDevice::Start(const std::shared_ptr<const AudioClip>& clip, double from, float volume, bool loop) {
-    if (!_output || clip->Channels() > 2 || clip->Samples().empty()) return 0;
-    _output->Use();
-    _output->ForgetEnded();
-    Output::Sound sound{clip};
-    alGetError();
-    alGenSources(1, &sound.source);
-    if (alGetError() != AL_NO_ERROR) return 0;  // more sounds than the device has voices: this one stays unheard
-    alGenBuffers(1, &sound.buffer);
-    const auto samples = clip->Samples();
-    alBufferData(sound.buffer, clip->Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
-                 static_cast<ALsizei>(samples.size_bytes()), clip->SampleRate());
-    alSourcei(sound.source, AL_BUFFER, static_cast<ALint>(sound.buffer));
-    alSourcei(sound.source, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
-    alSourcei(sound.source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(sound.source, AL_GAIN, volume);
-    alSourcef(sound.source, AL_SEC_OFFSET, static_cast<float>(from));
-    alSourcePlay(sound.source);
-    _output->playing.emplace(++_output->last, std::move(sound));
-    return _output->last;
+AudioDevice::Voice AudioDevice::Start(std::shared_ptr<const AudioClip> clip, double from, float volume, bool loop) {
+    if (!_player) return 0;
+    _player->Change([&] { _player->Wanted.emplace(++_last, Sound{std::move(clip), from, volume, loop}); });
+    return _last;
 }
 
 void AudioDevice::Stop(Voice voice) {
-    if (!_output || !voice) return;
-    _output->Use();
-    const auto found = _output->playing.find(voice);
-    if (found == _output->playing.end()) return;
-    Output::Delete(found->second);
-    _output->playing.erase(found);
+    if (_player && voice) _player->Change([&] { _player->Wanted.erase(voice); });
 }
 
 void AudioDevice::SetVolume(Voice voice, float volume) {
-    if (!_output) return;
-    const auto found = _output->playing.find(voice);
-    if (found == _output->playing.end()) return;
-    _output->Use();
-    alSourcef(found->second.source, AL_GAIN, volume);
+    if (!_player || !voice) return;
+    _player->Change([&] {
+        const auto found = _player->Wanted.find(voice);
+        if (found != _player->Wanted.end()) found->second.Volume = volume;
+    });
 }
 
 void AudioDevice::SetPaused(bool paused) {
-    if (!_output) return;
-    _output->Use();
-    for (const auto& [voice, sound] : _output->playing) {
-        const ALint state = Output::StateOf(sound);
-        if (paused && state == AL_PLAYING) alSourcePause(sound.source);
-        if (!paused && state == AL_PAUSED) alSourcePlay(sound.source);
-    }
+    if (_player) _player->Change([&] { _player->IsPaused = paused; });
 }

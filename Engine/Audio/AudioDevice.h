@@ -1,9 +1,10 @@
-// The audio output. Playback positions come from the engine's clock, so everything else works without an audio device.
 #pragma once
 #include <memory>
 
 class AudioClip;
 
+// The audio output. A thread of its own plays what should sound, so its calls cost nothing, and no long frame is heard.
+// Playback positions come from the engine's clock, so everything else works without an audio device.
 class AudioDevice {
 public:
     using Voice = unsigned;  // 0 is no voice
@@ -12,12 +13,13 @@ public:
     explicit AudioDevice(bool silent = false);
     ~AudioDevice();
 
-    Voice Start(const std::shared_ptr<const AudioClip>& clip, double from, float volume, bool loop);
+    Voice Start(std::shared_ptr<const AudioClip> clip, double from, float volume, bool loop);
     void Stop(Voice voice);
     void SetVolume(Voice voice, float volume);
     void SetPaused(bool paused);
 
 private:
-    struct Output;
-    std::unique_ptr<Output> _output;
+    class Player;
+    std::unique_ptr<Player> _player;
+    Voice _last = 0;
 };

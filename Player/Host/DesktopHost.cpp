@@ -72,7 +72,7 @@ EngioSettings DesktopHost::ModuleSettings() {
             .BackendOrigin = _backend.Origin(),
             .Platform = _options.Platform,
             .Vibrator = &_vibrator,
-            .IsSilent = _options.IsHeadless,
+            .IsSilent = _options.IsSilent,
             .IsDebugMenuEnabled = true,
             .IsConsoleVerbose = _options.LogsAll,
             .Arguments = _options.ModuleArguments};

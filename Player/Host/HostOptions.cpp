@@ -77,7 +77,7 @@ EngioPlatform ReadPlatform(const std::string& text) {
 void ReadOption(HostOptions& options, const std::string& name, const std::function<const std::string&()>& value) {
     const std::map<std::string_view, std::function<void()>> readers{
         {"--help", [&] { options.WantsHelp = true; }},
-        {"--headless", [&] { options.IsHeadless = true; }},
+        {"--headless", [&] { options.IsHeadless = options.IsSilent = true; }},
         {"--dark", [&] { options.IsDark = true; }},
         {"--size", [&] { options.Size = ReadSize(value()); }},
         {"--payload", [&] { options.Payload = ReadPayload(value()); }},

@@ -22,6 +22,7 @@ struct HostOptions {
     bool WantsHelp = false;
 
     bool IsHeadless = false;
+    bool IsSilent = false;  // as headless runs are, which don't follow real time
     glm::ivec2 Size{540, 1080};
     bool IsDark = false;
     EngioPlatform Platform = EngioPlatform::Android;

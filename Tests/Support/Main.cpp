@@ -19,6 +19,7 @@ static void LoadFontConfiguration() {}
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     LoadFontConfiguration();
+    setenv("ALSOFT_DRIVERS", "null", true);  // sounds are played, but nobody hears them
     Loop::FailureObserver = &ExpectedFailures::Observe;
     return RUN_ALL_TESTS();
 }

@@ -1,50 +1,92 @@
 #include "Audio/AudioClip.h"
+#include "Audio/AudioReader.h"
+#include "Support/TemporaryFolder.h"
 
-#include <cstring>
+#include <cmath>
+#include <iterator>
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sndfile.h>
 
 namespace {
 
-// A quarter of a second of stereo at 8 kHz, as a WAV file.
-std::vector<std::byte> Wave() {
-    constexpr std::uint32_t frames = 2000, rate = 8000, bytes = frames * 4;
-    const struct {
-        char riff[4] = {'R', 'I', 'F', 'F'};
-        std::uint32_t size = 36 + bytes;
-        char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
-        std::uint32_t formatSize = 16;
-        std::uint16_t pcm = 1, channels = 2;
-        std::uint32_t sampleRate = rate, byteRate = rate * 4;
-        std::uint16_t align = 4, bits = 16;
-        char data[4] = {'d', 'a', 't', 'a'};
-        std::uint32_t dataSize = bytes;
-    } header;
-    std::vector<std::byte> file(sizeof header + bytes);
-    std::memcpy(file.data(), &header, sizeof header);
-    return file;
+std::string Encode(int format, int channels, const std::vector<std::int16_t>& samples) {
+    const TemporaryFolder folder;
+    const std::string path = folder.Path + "/sound";
+    SF_INFO info{};
+    info.samplerate = 8000;
+    info.channels = channels;
+    info.format = format;
+    SNDFILE* const file = sf_open(path.c_str(), SFM_WRITE, &info);
+    sf_write_short(file, samples.data(), static_cast<sf_count_t>(samples.size()));
+    sf_close(file);
+    std::ifstream written(path);
+    return {std::istreambuf_iterator(written), {}};
 }
 
-TEST(AudioClip, DecodesFromMemory) {
-    const auto clip = AudioClip::FromMemory(Wave(), "hello.wav");
-    EXPECT_EQ(clip->Channels(), 2);
-    EXPECT_EQ(clip->SampleRate(), 8000);
-    EXPECT_DOUBLE_EQ(clip->Length(), 0.25);
+std::vector<std::int16_t> Warble(int samples) {
+    std::vector<std::int16_t> sound;
+    for (int i = 0; i < samples; ++i)
+        sound.push_back(static_cast<std::int16_t>(9000 * std::sin(i * 0.1 + std::sin(i * 1e-4) * 9)));
+    return sound;
+}
+
+// In pieces of an odd length.
+std::vector<std::int16_t> ReadLeft(AudioReader reader, std::size_t frames) {
+    std::vector<std::int16_t> heard;
+    std::vector<StereoFrame> room(3001);
+    while (heard.size() < frames) {
+        const auto part = reader.Read(room);
+        if (part.empty()) break;
+        for (const auto& frame : part) heard.push_back(frame.Left);
+    }
+    heard.resize(std::min(heard.size(), frames));
+    return heard;
+}
+
+TEST(AudioClip, DecodesFromMemoryAndIsHeardOnBothSides) {
+    const auto stereo = AudioClip::FromMemory(Encode(SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2, {1, 2, 3, 4}), "stereo.wav");
+    EXPECT_EQ(stereo->SampleRate(), 8000);
+    EXPECT_DOUBLE_EQ(stereo->Length(), 2 / 8000.0);
+    const auto mono = AudioClip::FromMemory(Encode(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 1, {5, 6}), "mono.flac");
+
+    std::vector<StereoFrame> room(5);
+    const auto inStereo = AudioReader(stereo, 0, false).Read(room);
+    ASSERT_EQ(inStereo.size(), 2u);
+    EXPECT_EQ(inStereo[1].Left, 3);
+    EXPECT_EQ(inStereo[1].Right, 4);
+    const auto inMono = AudioReader(mono, 0, true).Read(room);
+    ASSERT_EQ(inMono.size(), 5u);
+    EXPECT_EQ(inMono[4].Left, 5);
+    EXPECT_EQ(inMono[4].Right, 5);
+}
+
+TEST(AudioClip, ALongOneIsDecodedWhileItPlaysAndGoesRoundWithoutASeam) {
+    constexpr int frames = 600'001;
+    for (const int format : {SF_FORMAT_OGG | SF_FORMAT_VORBIS, SF_FORMAT_FLAC | SF_FORMAT_PCM_16}) {
+        const auto clip = AudioClip::FromMemory(Encode(format, 1, Warble(frames)), "long");
+        ASSERT_TRUE(clip->Samples().empty()) << "it is kept decoded";
+        EXPECT_DOUBLE_EQ(clip->Length(), frames / 8000.0);
+
+        const auto once = ReadLeft(AudioReader(clip, 0, false), 2 * frames);
+        ASSERT_EQ(once.size(), std::size_t(frames));
+        const auto rounds = ReadLeft(AudioReader(clip, 50, true), 2 * frames);
+        ASSERT_EQ(rounds.size(), std::size_t(2 * frames));
+        int differing = 0;
+        for (std::size_t i = 0; i < rounds.size(); ++i) differing += rounds[i] != once[(i + 400'000) % frames];
+        EXPECT_EQ(differing, 0);
+    }
 }
 
 TEST(AudioClip, NamesWhatItCantDecode) {
-    const auto expectError = [](auto&& decode, std::string_view name) {
-        try {
-            decode();
-            ADD_FAILURE() << name;
-        } catch (const std::runtime_error& error) {
-            EXPECT_NE(std::string_view(error.what()).find(name), std::string_view::npos) << error.what();
-        }
-    };
-    const std::vector<std::byte> noise(100, std::byte(7));
-    expectError([&] { AudioClip::FromMemory(noise, "noise.mp3"); }, "noise.mp3");
-    expectError([&] { AudioClip::FromMemory({}, "empty.mp3"); }, "empty.mp3");
-    expectError([] { AudioClip::FromFile("no/such.wav"); }, "no/such.wav");
+    const std::string silence = Encode(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 8, std::vector<std::int16_t>(36'000'000));
+    EXPECT_LT(silence.size(), 200'000u);
+    const std::pair<std::string, std::string> cases[] = {
+        {"noise.mp3", std::string(100, '\7')}, {"empty.mp3", ""}, {"endless.flac", silence}};
+    for (const auto& [name, file] : cases)
+        EXPECT_THAT([&] { AudioClip::FromMemory(file, name); },
+                    testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(name)));
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct VoiceTest : WorldFixture {
-    VoiceTest() { Launch(); }
+    VoiceTest() : WorldFixture("tutorial_skipped", false) { Launch(); }
     ITtsService& Tts() { return Get<ITtsService>(); }
     static auto Talks(bool isTalking) { return Field(&NpcTalkingChangedSignal::IsTalking, isTalking); }
 

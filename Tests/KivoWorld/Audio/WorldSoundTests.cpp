@@ -14,7 +14,7 @@ using testing::IsEmpty;
 using testing::StartsWith;
 
 struct WorldSoundTest : WorldFixture {
-    WorldSoundTest() {
+    WorldSoundTest() : WorldFixture("tutorial_skipped", false) {
         *Settings().AudioConfig = {.MusicVolume = 0.8f};
         Launch();
     }
@@ -44,10 +44,10 @@ TEST_F(WorldSoundTest, MusicCrossfadesAndAStopFadesFromWhereItIs) {
     Run(0.5);
     EXPECT_FALSE(Music().Current());
     EXPECT_FALSE(A().IsPlaying());
-    EXPECT_TRUE(first.expired());
     EXPECT_NEAR(B().Volume(), 0.2, 0.02);
     Run(0.6);
     EXPECT_FALSE(B().IsPlaying());
+    RunUntil([&] { return first.expired(); });
 }
 
 TEST_F(WorldSoundTest, ACancelledFadeSparesTheSourceThatTheNextTuneHasTaken) {

@@ -78,13 +78,13 @@ Task<std::string> WorldHost::OnMessageSendMessageAsync(std::string messageJson) 
     co_return co_await KivoWorldMockResponder::OnMessageSendMessageAsync(std::move(messageJson));
 }
 
-WorldFixture::WorldFixture(std::string progress) : Backend({.From = std::move(progress)}) {
+WorldFixture::WorldFixture(std::string progress, bool isSilent) : Backend({.From = std::move(progress)}) {
     ConsoleLogOutput::LeastLevel = LogLevel::Warning;
     KorvalinApiConfig::BaseUrl = Backend.HttpOrigin();
     Backend.GetLearners().Add(7, "token");
 
     AddFacilities(App, std::make_unique<OffscreenSurface>(int(ScreenSize.x), int(ScreenSize.y)),
-                  {{Files.Path + "/data", Files.Path + "/cache"}, true});
+                  {{Files.Path + "/data", Files.Path + "/cache"}, isSilent});
     App.Add<CommandLine>(std::vector<std::string>{"-kivo.assetCacheDirectory", Files.Path});
     App.Add<HostPlatform>();
     App.Add<TremorluxPlayer>(nullptr, TremorluxPlayer::Ticking::ByHand);

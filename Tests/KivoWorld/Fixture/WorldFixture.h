@@ -63,7 +63,7 @@ protected:
     static constexpr Vector2 ScreenSize{400, 800};  // a pixel is a panel unit
 
     // The learner's prepared progress, from Assets/Backend/Progress. A "new" one gets the tutorial.
-    explicit WorldFixture(std::string progress = "tutorial_skipped");
+    explicit WorldFixture(std::string progress = "tutorial_skipped", bool isSilent = true);
     ~WorldFixture() override;
 
     // Before the launch.

@@ -152,9 +152,9 @@ Task<TtsService::Clip> TtsService::Fetch(std::string url, CancelToken token) {
 }
 
 Task<TtsService::Clip> TtsService::Decode(std::string bytes, std::string errorPrefix, CancelToken token) {
-    const auto decoding = _threads.Run([bytes = std::move(bytes)] -> std::pair<Clip, std::string> {
+    const auto decoding = _threads.Run([bytes = std::move(bytes)]() mutable -> std::pair<Clip, std::string> {
         try {
-            return {AudioClip::FromMemory(std::as_bytes(std::span(bytes)), "voice"), ""};
+            return {AudioClip::FromMemory(std::move(bytes), "voice"), ""};
         } catch (const std::exception& failure) { return {nullptr, failure.what()}; }
     });
     const auto [clip, error] = co_await decoding.Until(token);
