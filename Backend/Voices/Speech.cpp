@@ -1,16 +1,13 @@
 #include "Voices/Speech.h"
 
 #include "Voices/Mp3.h"
+#include "Voices/Reading.h"
 
 #include <algorithm>
-#include <memory>
 #include <mutex>
 #include <stdexcept>
-#include <utility>
 
 #include <espeak-ng/speak_lib.h>
-#include <unicode/brkiter.h>
-#include <unicode/unistr.h>
 
 namespace {
 
@@ -38,6 +35,7 @@ public:
         if (espeak_SetVoiceByName(name.c_str()) != EE_OK) throw std::runtime_error("espeak-ng has no voice " + name);
         espeak_SetParameter(espeakPITCH, voice.Pitch, 0);
         espeak_SetParameter(espeakRATE, voice.WordsPerMinute, 0);
+        espeak_SetParameter(espeakVOLUME, voice.Volume, 0);
 
         Recording recording{_sampleRate, {}, {}};
         if (espeak_Synth(text.c_str(), text.size() + 1, 0, POS_CHARACTER, 0, espeakCHARS_UTF8, nullptr, &recording) != EE_OK)
@@ -66,29 +64,25 @@ private:
 };
 
 // The synthesizer may read one word as several, as with numbers, or several as one. Those then begin together.
-std::vector<Speech::Word> TimeWords(const std::string& text, const std::vector<Recording::WordStart>& starts) {
-    const auto units = icu::UnicodeString::fromUTF8(text);
-    UErrorCode status = U_ZERO_ERROR;
-    const std::unique_ptr<icu::BreakIterator> breaks(icu::BreakIterator::createWordInstance(icu::Locale::getRoot(), status));
-    breaks->setText(units);
-
+std::vector<Speech::Word> TimeWords(const Reading& reading, const std::vector<Recording::WordStart>& starts) {
     std::vector<Speech::Word> words;
     auto next = starts.begin();
     std::int64_t offsetMs = 0;
-    for (int begin = breaks->first(), end = breaks->next(); end != icu::BreakIterator::DONE;
-         begin = std::exchange(end, breaks->next())) {
-        if (breaks->getRuleStatus() == UBRK_WORD_NONE) continue;
-        const auto isLater = [last = units.countChar32(0, end)](const auto& start) { return start.CodePoint >= last; };
+    for (const auto& part : reading.Parts) {
+        if (!part.IsWord) continue;
+        const auto isLater = [&](const auto& start) { return reading.PlaceOf(start.CodePoint) >= part.CodePointAfter; };
         if (next != starts.end() && !isLater(*next)) offsetMs = next->OffsetMs;
         next = std::find_if(next, starts.end(), isLater);
-        units.tempSubStringBetween(begin, end).toUTF8String(words.emplace_back("", begin, end, offsetMs).Token);
+        words.emplace_back(part.Text, part.Begin, part.End, offsetMs);
     }
     return words;
 }
 
 }  // namespace
 
-Speech Synthesize(const std::string& text, const std::string& language, const VoiceSettings& voice) {
-    const Recording recording = Synthesizer::Shared().Record(text, language, voice);
-    return {EncodeMp3(recording.Samples, recording.SampleRate), TimeWords(text, recording.WordStarts)};
+Speech Synthesize(const std::string& text, const std::string& language, const VoiceSettings& voice,
+                  const Respellings& respellings) {
+    const Reading reading(text, respellings);
+    const Recording recording = Synthesizer::Shared().Record(reading.Text, language, voice);
+    return {EncodeMp3(recording.Samples, recording.SampleRate), TimeWords(reading, recording.WordStarts)};
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "Voices/Reading.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -8,6 +10,7 @@ struct VoiceSettings {
     std::string Variant;  // one of espeak-ng's, such as "m3" or "f2"
     int Pitch = 50;       // 0 to 99
     int WordsPerMinute = 140;
+    int Volume = 100;  // the variants differ, but the characters should be equally loud
 };
 
 // A spoken text, and when each of its words begins. Places in the text count UTF-16 units.
@@ -22,4 +25,5 @@ struct Speech {
 };
 
 // Speaks with espeak-ng, from any thread. Throws for a language that it has no voice for.
-Speech Synthesize(const std::string& text, const std::string& language, const VoiceSettings& voice);
+Speech Synthesize(const std::string& text, const std::string& language, const VoiceSettings& voice,
+                  const Respellings& respellings = {});

@@ -28,7 +28,9 @@ Voices::Voices(const std::filesystem::path& settingsFile) {
 
 Speech Voices::Say(const std::string& character, const std::string& language, const std::string& text) const {
     const auto own = _settings.Characters.find(LowerCase(character));
-    return Synthesize(text, language, own == _settings.Characters.end() ? _settings.Narrator : own->second);
+    const auto respelled = _settings.Respelled.find(language);
+    return Synthesize(text, language, own == _settings.Characters.end() ? _settings.Narrator : own->second,
+                      respelled == _settings.Respelled.end() ? Respellings() : respelled->second);
 }
 
 Json Voices::WithVoices(Json content, const BackendCall& call) {
@@ -57,13 +59,11 @@ void Voices::AddRoutes(RouteTable& routes) {
                [this](const BackendCall& call) { return Serve(call.Arguments[0]); });
 }
 
-// Nothing for a line whose words are known only when it is played, or whose speaker has none.
+// Nothing for a line whose words are known only when it is played.
 std::optional<Voices::Line> Voices::ToSpoken(const std::string& written, const std::string& language) const {
     if (written.contains("{0}")) return std::nullopt;
     const NarrelSpeech speech = SplitSpeaker(written);
-    const std::string speaker = speech.Speaker.value_or("");
-    if (std::ranges::count(_settings.Wordless, LowerCase(speaker)) > 0) return std::nullopt;
-    return Line{speaker, language, WithoutRichText(speech.Body)};
+    return Line{speech.Speaker.value_or(""), language, WithoutRichText(speech.Body)};
 }
 
 BackendAnswer Voices::Serve(const std::string& file) {

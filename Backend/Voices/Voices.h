@@ -22,7 +22,7 @@ private:
     struct Settings {
         VoiceSettings Narrator;
         std::map<std::string, VoiceSettings> Characters;
-        std::vector<std::string> Wordless;
+        std::map<std::string, Respellings> Respelled;  // by language
     };
     struct Line {
         std::string Speaker, Language, Text;

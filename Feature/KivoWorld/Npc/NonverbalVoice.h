@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-// The sounds of a character who has no words.
+// The sounds of a character who has no words, or who makes them before he speaks.
 struct NonverbalVoice {
     struct EmoteBucket {
         CharacterEmote Emote = CharacterEmote::Happy;
@@ -16,6 +16,7 @@ struct NonverbalVoice {
 
     std::vector<Asset<SfxAsset>> Neutral;
     std::vector<EmoteBucket> EmoteBuckets;
+    bool PrecedesSpeech = false;
 
     // The neutral ones, unless the emote has some of its own.
     const std::vector<Asset<SfxAsset>>& GetClips(std::optional<CharacterEmote> emote) const;

@@ -55,6 +55,16 @@ TEST_F(VoiceTest, AVoiceThatWasCutLeavesTheNextOneAlone) {
     EXPECT_THAT(talking, ElementsAre(Talks(true), Talks(true), Talks(false)));
 }
 
+TEST_F(VoiceTest, KivoBleatsAndSpeaksAndIsOnlyReplayedWithHisWords) {
+    auto& talking = Collect<NpcTalkingChangedSignal>();
+    const DialogueLine line = Get<IDialogueManager>().StartNpcDialogue(NpcKey::Kivo).Current().Line;
+    EXPECT_TRUE(Await(Tts().SpeakAsync(line, NpcKey::Kivo, false, Uncancellable)));
+    EXPECT_THAT(talking, ElementsAre(Talks(true), Talks(false), Talks(true), Talks(false)));
+    talking.clear();
+    EXPECT_TRUE(Await(Tts().SpeakAsync(line, NpcKey::Kivo, true, Uncancellable)));
+    EXPECT_THAT(talking, ElementsAre(Talks(true), Talks(false)));
+}
+
 TEST_F(VoiceTest, WhatCannotBeFetchedOrDecodedIsLoggedAndStaysSilent) {
     const DialogueLine line{"Mirra", "Hola", "line:hello", {}};
     const std::pair<std::string, std::string> cases[] = {

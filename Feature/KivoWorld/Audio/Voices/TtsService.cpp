@@ -56,13 +56,15 @@ float TtsService::PlaybackTimeSeconds() const {
 }
 
 Task<bool> TtsService::SpeakAsync(DialogueLine line, NpcKey npcKey, bool replay, CancelToken token) {
-    if (const auto* voice = NonverbalVoiceOf(line)) {
+    const auto* voice = NonverbalVoiceOf(line);
+    const auto url = WordsOf(line);
+    if (voice && !(url && replay)) {  // whoever wants to hear a line again wants its words
         auto& picker = _pickers.try_emplace(voice, *voice, Random::Shared()).first->second;
-        if (const auto sound = picker.Pick(EmoteTags::TryResolveEmote(line.Metadata), replay))
-            co_await RunPlayback(npcKey, std::bind_front(&ISfxManager::LoadAsync, &_sfx, sound), sound->Gain, token);
-        co_return false;
+        if (const auto sound = picker.Pick(EmoteTags::TryResolveEmote(line.Metadata), replay)) {
+            const auto load = std::bind_front(&ISfxManager::LoadAsync, &_sfx, sound);
+            if (!co_await RunPlayback(npcKey, load, sound->Gain, token)) co_return false;
+        }
     }
-    const auto url = _catalog.GetUrl(line.LineId);
     if (!url) co_return false;
     co_return co_await RunPlayback(npcKey, std::bind_front(&TtsService::Fetch, this, *url), 1, token);
 }
@@ -75,8 +77,8 @@ Task<bool> TtsService::SpeakAsync(NpcKey npcKey, std::string base64Mp3Data, Canc
 }
 
 bool TtsService::CanSpeak(const DialogueLine& line) const {
-    if (const auto* voice = NonverbalVoiceOf(line)) return !voice->GetClips(EmoteTags::TryResolveEmote(line.Metadata)).empty();
-    return _catalog.GetUrl(line.LineId).has_value();
+    const auto* voice = NonverbalVoiceOf(line);
+    return WordsOf(line) || (voice && !voice->GetClips(EmoteTags::TryResolveEmote(line.Metadata)).empty());
 }
 
 void TtsService::Stop() {
@@ -87,6 +89,11 @@ void TtsService::Stop() {
 const NonverbalVoice* TtsService::NonverbalVoiceOf(const DialogueLine& line) const {
     const auto* entry = _npcs.TryGetNpcEntry(NpcHelper::GetNpcKeyFromString(line.Speaker.value_or("")));
     return entry ? entry->NonverbalVoice.Share().get() : nullptr;
+}
+
+std::optional<std::string> TtsService::WordsOf(const DialogueLine& line) const {
+    const auto* voice = NonverbalVoiceOf(line);
+    return !voice || voice->PrecedesSpeech ? _catalog.GetUrl(line.LineId) : std::nullopt;
 }
 
 Task<bool> TtsService::RunPlayback(NpcKey npcKey, ClipSource loadClip, float gain, CancelToken token) {

@@ -41,6 +41,7 @@ private:
     };
 
     const NonverbalVoice* NonverbalVoiceOf(const DialogueLine& line) const;
+    std::optional<std::string> WordsOf(const DialogueLine& line) const;  // the address of their recording
     Task<bool> RunPlayback(NpcKey npcKey, ClipSource loadClip, float gain, CancelToken token);
     Task<> WaitForPlayback(double clipSeconds, CancelToken token);
     void EndPlayback(const std::shared_ptr<Playback>& playback);
