@@ -6,6 +6,7 @@
 #include "Host/DesktopHost.h"
 #include "LearnerRun.h"
 #include "Look/SceneSearch.h"
+#include "ProcessorTime.h"
 #include "Scenes/FadeSceneTransition.h"
 #include "Script/ScriptPlayer.h"
 
@@ -34,13 +35,6 @@ double MillisecondsToDraw() {
     }
     std::ranges::sort(times);
     return times[times.size() / 2];
-}
-
-// Of this thread, so that other programs don't count.
-double ProcessorMilliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 // The host's loading screen is up, or the fade's camera keeps the screen black.

@@ -1,5 +1,7 @@
-// What a view of the town costs, wherever the learner drags it; that the town outside the view costs next to nothing; and how
-// long it takes to start, and how much memory.
+// What a view of the town costs, wherever the learner drags it; that the town outside the view costs next to nothing; how long
+// it takes to start, and how much memory; and that nobody sees when its music starts. Sound is played, but to nobody.
+#include "Audio/AudioSource.h"
+#include "Audio/IAudioLaneManager.h"
 #include "CountAllocations.h"
 #include "Dialogue/ConversationSignals.h"
 #include "Display/Camera.h"
@@ -9,6 +11,7 @@
 #include "Input/Input.h"
 #include "Look/SceneSearch.h"
 #include "Messaging/MessageChannel.h"
+#include "ProcessorTime.h"
 #include "Runtime/Engine.h"
 #include "Scene/Template.h"
 
@@ -29,9 +32,13 @@ struct Visit {
     Display& Screen = App.Get<Display>();
     Input& Hand = App.Get<Input>();
 
-    Visit(const std::string& activity, const std::string& size)
-        : Host(HostOptions::Parse({activity, "--headless", "--from", "veteran", "--seed", "1", "--size", size}),
-               [](const Json&) {}) {
+    static HostOptions OptionsFor(const std::string& activity, const std::string& size) {
+        auto options = HostOptions::Parse({activity, "--headless", "--from", "veteran", "--seed", "1", "--size", size});
+        options.IsSilent = false;
+        return options;
+    }
+
+    Visit(const std::string& activity, const std::string& size) : Host(OptionsFor(activity, size), [](const Json&) {}) {
         Host.Do(HostAction::Start);
         for (int frame = 0; Host.SceneName() != (activity == "world" ? "Overworld" : "Chess"); ++frame) {
             if (frame == 3600) throw std::runtime_error(activity + " didn't start");
@@ -139,6 +146,47 @@ void MeasureCopies(Goals& goals) {
     goals.AtMost("a frame's own work with three more towns : with one", OwnWorkOf(visit) / alone, 1.5);
 }
 
+int LoopsPlaying(Engine& engine) {
+    int count = 0;
+    EachActiveObject(engine, [&](const SceneObject& object) {
+        const auto* source = object.Find<AudioSource>();
+        count += source && source->Loops() && source->IsPlaying();
+    });
+    return count;
+}
+
+void MeasureSoundStarting(Goals& goals) {
+    Visit visit("world", "360x640");
+    visit.Wait(240);
+    auto& music = *FindService<IMusicManager>(visit.App);
+    auto& ambience = *FindService<IAmbienceManager>(visit.App);
+    const auto tune = visit.App.Get<Assets>().Load<MusicAsset>("World/Music/Town.json");
+    const auto birds = visit.App.Get<Assets>().Load<AmbienceAsset>("World/Music/TownAmbience.json");
+
+    // A second, and as long as it takes until so many loops play.
+    const auto longestFrame = [&](int loops) {
+        double longest = 0;
+        for (int frame = 0; frame < 60 || LoopsPlaying(visit.App) != loops; ++frame) {
+            if (frame == 100'000) throw std::runtime_error("The music didn't start");
+            const double start = ProcessorMilliseconds();
+            visit.Step();
+            longest = std::max(longest, ProcessorMilliseconds() - start);
+        }
+        return longest;
+    };
+    double silent = INFINITY, starting = INFINITY;
+    for (int round = 0; round < 8; ++round) {
+        music.Stop(0);
+        ambience.Stop(0);
+        silent = std::min(silent, longestFrame(0));
+        music.Play(tune, 0);
+        ambience.Play(birds, 0);
+        starting = std::min(starting, longestFrame(2));
+    }
+    goals.AtMost(fmt::format("longest frame as music and ambience start : any ({:.1f} ms : {:.1f} ms)", starting, silent),
+                 starting / silent, 1.5);
+}
+
 struct Start {
     double Seconds = INFINITY, Megabytes = 0;
 };
@@ -173,16 +221,18 @@ void MeasureStart(Goals& goals) {
         chess = std::min(chess, RunAgain("chess", "seen").Seconds);
     }
     goals.AtMost(fmt::format("first frame of the town : of chess ({:.2f} s : {:.2f} s)", world, chess), world / chess, 4);
-    goals.AtMost("megabytes of memory", RunAgain("world", "panned").Megabytes, 350);
+    goals.AtMost("megabytes of memory", RunAgain("world", "panned").Megabytes, 300);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
+    setenv("ALSOFT_DRIVERS", "null", true);
     if (count == 3) RunAsChild(arguments[1], arguments[2]);
     Goals goals;
     MeasureStart(goals);  // first: a child's peak of memory begins at that of its parent
     for (const char* size : {"360x640", "1024x768"}) MeasureViews(size, goals);
     MeasureCopies(goals);
+    MeasureSoundStarting(goals);
     return goals.ExitCode();
 }
