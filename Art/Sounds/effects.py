@@ -8,6 +8,11 @@ def glide(seconds, *pitches):
     return faded(np.sin(angle) + .15 * np.sin(2 * angle), .005, seconds * .7)
 
 
+def tipped(sound):
+    """With the small noise that a fingertip makes."""
+    return together(sound, dying(noise(.03, 2500, 8000), .008) * .4)
+
+
 def pop(f):
     return dying(np.sin(phase(f * (1.25 - .6 * np.exp(-times(.14) / .018)))), .032)
 
@@ -60,6 +65,12 @@ def gem(note):
     return together(dying(celesta(hertz(note)), .35), (.045, dying(celesta(hertz(note) * 2), .2) * .3), pop(hertz(note) / 2) * .25)
 
 
+def burst(notes, seconds):
+    """A chest turns into a better one. The more notes, the better it is."""
+    return together(thump(110, .25) * .7, swish(.35, 500, 1600) * .6, run(marimba, notes, .06) * .6, run(celesta, notes, .06) * .4,
+                    (.06 * len(notes.split()), twinkle(seconds, round(12 * seconds))))
+
+
 def bleat(*syllables):
     """Kivo's voice, from (seconds, pitches, vowels[, quaver])."""
     parts, start = [], 0
@@ -70,10 +81,10 @@ def bleat(*syllables):
 
 
 TOUCH = {
-    "Boop": lambda: together(glide(.09, 430, 300), (.07, glide(.17, 330, 600, 560))),
-    "Hop": lambda: together((.06, spring(290, .32)), (.39, thump(130, .14) * .7), (.56, thump(150, .1) * .3)),
+    "Boop": lambda: tipped(together(glide(.09, 430, 300), (.07, glide(.17, 330, 600, 560)))),
+    "Hop": lambda: together((.06, spring(450, .32)), (.39, thump(130, .14) * .7), (.56, thump(150, .1) * .3)),
     "Rattle": lambda: together(block(330), *((start, clink(f) * .25) for start, f in ((.09, 2100), (.13, 2640), (.46, 2350), (.5, 1980), (.63, 2640)))),
-    "Ripple": lambda: run(marimba, "F4 G4 A4 C5 D5 F5", .08),
+    "Ripple": lambda: run(guitar, "F3 C4 F4 A4 C5", .03, .8),
     "Toggle": lambda: together(block(1250) * .7, (.055, block(880)), (.06, pop(520) * .4)),
     "Leaves": lambda: together(thump(140, .14) * .35, rustle(.95, 1300, 4600, 42)),
     "Wood": lambda: together(knocks(420, 0, .12), thump(150, .12) * .5),
@@ -89,23 +100,28 @@ TOUCH = {
 
 INTERFACE = {
     "Tap": lambda: together(pop(620), block(1400) * .12),
-    "Select": lambda: together(pop(560), (.055, pop(840))),
+    "Select": lambda: tipped(together(pop(560), (.055, pop(840)))),
     "Open": lambda: together(swish(.2, 700, 1600) * .5, (.05, run(marimba, "C5 G5", .06) * .6)),
-    "Correct": lambda: together(run(celesta, "F5 A5 C6", .075), (.15, marimba(hertz("F6")) * .3)),
-    "Wrong": lambda: together(glide(.16, 330, 311), (.16, glide(.3, 277, 262, 247))),
     "PageTurn": lambda: together(rustle(.2, 1600, 4800, 12), (.1, swish(.28, 2400, 1100))),
     "ChannelChange": lambda: together(block(1000) * .7, (.02, faded(noise(.16, 900, 3500), .01, .1) * .12), (.15, pop(880) * .5)),
-    "TvOn": lambda: together(block(900) * .6, (.04, glide(.22, 300, 700, 1050) * .5)),
-    "PickUp": lambda: glide(.11, 420, 720),
-    "PutDown": lambda: together(glide(.1, 560, 340), (.05, block(400) * .5)),
-    "EnterInterior": lambda: together(TOUCH["Door"](), swish(.5, 400, 1000) * .4),
-    "LeaveInterior": lambda: together(swish(.4, 1100, 450) * .6, (.05, run(marimba, "C5 A4", .1) * .4), (.3, knocks(300, 0, .05) * .5)),
+    "TvOn": lambda: together(block(900) * .6, (.04, tipped(glide(.22, 300, 700, 1050)) * .5)),
+    "PickUp": lambda: tipped(glide(.11, 420, 720)),
+    "PutDown": lambda: tipped(together(glide(.1, 560, 340), (.05, block(400) * .5))),
+    "EnterInterior": lambda: together(swish(.5, 400, 1000), (.42, knocks(300, 0) * .6)),
+    "LeaveInterior": lambda: together(swish(.4, 1100, 450), (.3, knocks(300, 0, .05) * .6)),
     "ReturnToTown": lambda: run(kalimba, "F4 C5 A5", .09),
 }
 
+# Above the voice that follows them at once, and within what a phone's loudspeaker plays.
+ANSWERS = {
+    "Correct": lambda: run(celesta, "F6 A6 C7", .05),
+    "Wrong": lambda: together(glide(.16, 660, 622), (.16, glide(.3, 554, 523, 494))),
+}
+
+# Several follow each other after a task. So only those that end something are fanfares, and the others have few notes or none.
 REWARDS = {
-    "Hearts": lambda: together(*((i * .11, pop(f) * .6) for i, f in enumerate((470, 560, 700))), (.11, run(vibraphone, "A5 C6 F6", .11) * .45)),
-    "XpCounter": lambda: together(*((i * .06, dying(marimba(hertz(n)), .05) * .7) for i, n in enumerate("F5 G5 A5 C6 A5 C6 D6 F6".split())), (.48, gem("F6") * .4)),
+    "Hearts": lambda: together(*((i * .13, pop(f) * .5) for i, f in enumerate((470, 700))), run(vibraphone, "A5 C6", .13) * .5),
+    "XpCounter": lambda: together(*((i * .06, block(1500) * (.3 + .05 * i)) for i in range(8)), (.48, gem("F6") * .5)),
     "Progress": lambda: together(glide(.7, 350, 520, 700) * .25, run(marimba, "F4 G4 A4 C5 D5 F5 G5 A5", .075) * .5),
     "Upgrade": lambda: together(run(celesta, "C5 F5 A5 C6 F6", .055), (.22, twinkle(.5, 6))),
     "LevelUp": lambda: fanfare("C5 F5 A5 G5 A5", "A4 F5 A5 C6", .125),
@@ -120,6 +136,17 @@ REWARDS = {
     "GemBoxTap": lambda: together(knocks(380, 0), (.03, clink(2093) * .2), (.09, clink(2794) * .15)),
     "GemBoxOpen": lambda: together(thump(100, .25), knocks(520, 0, .035, .08, .15), dying(noise(.2, 600, 3000), .035) * .3, (.08, run(celesta, "F5 C6 F6", .05) * .4), (.15, twinkle(.7, 10))),
     **{f"Gem{step}": lambda note=note: gem(note) for step, note in enumerate("F5 G5 A5 C6 D6".split(), 1)},
+}
+
+CHEST = {
+    "Tap": lambda: together(knocks(380, 0), pop(392) * .6, (.055, pop(587))),
+    # In step with the lid, which rattles as the chest trembles.
+    "Ready": lambda: together(*((i * .078, pop((440, 523)[i % 2]) * .5) for i in range(8)), *((i * .157, block(700) * .5) for i in range(1, 5))),
+    "RareBurst": lambda: burst("C5 F5 A5", .5),
+    "EpicBurst": lambda: burst("A4 C5 F5 A5 C6", .8),
+    "MegaBurst": lambda: together(burst("F4 A4 C5 F5 A5 C6 F6", 1.2), (.42, run(piano, "F3 C4 A4 C5 F5", .018, 1.1) * .5)),
+    # It crouches for a fifth of a second before its lid flies open.
+    "Open": lambda: together(glide(.2, 300, 180) * .5, knocks(300, .32, .56, .8) * .6, (.2, swish(.5, 500, 1500, 3000) * .8), (.2, fanfare("C5 F5", "A4 C5 F5 A5", .08)), (.5, twinkle(1, 14))),
 }
 
 KIVO = {

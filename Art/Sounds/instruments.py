@@ -88,6 +88,10 @@ def brush():
     return dying(noise(.3, 1100, 4200), .07, .012) * .55
 
 
+def cymbal():
+    return dying(noise(1.8, 3500, 12000), .4, .003) * .5
+
+
 def block(f=820):
     return ringing([(f, 1, .022), (f * 1.58, .4, .014), (f * 2.6, .15, .007)], .14, .001)
 

@@ -1,4 +1,4 @@
-"""Run by Art/make: make.py ASSETS [names]. Writes each sound as Ogg Vorbis, beside the settings file by which the town knows it."""
+"""Run by Art/make: make.py ASSETS [names]. Writes each sound as Ogg Vorbis. The town's stand beside the settings file by which it knows them."""
 import json
 import subprocess
 import sys
@@ -13,26 +13,38 @@ def looped(make, decibels):
     return lambda: levelled(make(), decibels)
 
 
-def one_shot(make, decibels):
+def music_loop(make, decibels):
+    def finished():
+        sides = brightened(make())
+        return levelled(sides / sides.std(1, keepdims=True), decibels)  # neither ear hears more than the other
+    return finished
+
+
+def one_shot(make, decibels, colour):
     def finished():
         lead = RATE // 10  # room for what the filter spreads before the attack, which would wrap around to the end
-        sound = levelled(filtered(np.pad(in_room(make()), (lead, 0)), 50, 9000), decibels)[lead - RATE // 500:]
+        sound = colour(filtered(np.pad(in_room(make()), (lead, 0)), 50, 14000))
+        sound = levelled(sound, decibels, .2)[lead - RATE // 500:]
         return faded(sound[:np.flatnonzero(abs(sound) > .002)[-1]], .002, .08)
     return finished
 
 
-# What makes each clip, by its path under World. Music lies well below speech, and ambience below the music.
-CLIPS = {
-    "Music/Town": looped(music.town, -23), "Music/Cafe": looped(music.cafe, -24), "Music/KivoMart": looped(music.mart, -24),
-    "Music/Restaurant": looped(music.restaurant, -24), "Music/WordSort": looped(music.word_sort, -24),
-    "Music/Celebration": looped(music.celebration, -19),
+def one_shots(folder, sounds, decibels, colour=np.array):
+    return {f"{folder}/{name}": one_shot(make, decibels, colour) for name, make in sounds.items()}
+
+
+# What makes each clip, by its path. Music lies well below speech, and ambience below the music.
+TOWN = {
+    "Music/Town": music_loop(music.town, -23), "Music/Cafe": music_loop(music.cafe, -24), "Music/KivoMart": music_loop(music.mart, -24),
+    "Music/Restaurant": music_loop(music.restaurant, -24), "Music/WordSort": music_loop(music.word_sort, -24),
+    "Music/Celebration": music_loop(music.celebration, -15),
     "Music/TownAmbience": looped(ambience.town, -34), "Music/CafeAmbience": looped(ambience.cafe, -36),
-    "Music/KivoMartAmbience": looped(ambience.room, -46),
-    **{f"Sounds/{folder}/{name}": one_shot(make, decibels)
-       for folder, sounds, decibels in (("Touch", effects.TOUCH, -19), ("Interface", effects.INTERFACE, -21),
-                                        ("Rewards", effects.REWARDS, -16), ("Kivo", effects.KIVO, -17))
-       for name, make in sounds.items()},
+    "Music/KivoMartAmbience": looped(ambience.room, -38),
+    **one_shots("Sounds/Touch", effects.TOUCH, -19), **one_shots("Sounds/Interface", effects.INTERFACE, -21),
+    **one_shots("Sounds/Interface", effects.ANSWERS, -17), **one_shots("Sounds/Rewards", effects.REWARDS, -16, brightened),
+    **one_shots("Sounds/Kivo", effects.KIVO, -17),
 }
+CHEST = one_shots("Sounds", effects.CHEST, -16, brightened)
 # Further settings files that name a clip.
 ALSO_KNOWN_AS = {"Music/KivoMart": ["Music/ClothingShop"], "Music/CafeAmbience": ["Music/RestaurantAmbience"],
                  "Music/KivoMartAmbience": ["Music/ClothingShopAmbience"]}
@@ -47,11 +59,12 @@ def write(sound, path):
 
 
 assets, *wanted = sys.argv[1:]
-if unknown := set(wanted).difference(*(clip.split("/") for clip in CLIPS)):
+if unknown := set(wanted).difference(*(clip.split("/") for clip in (*TOWN, *CHEST))):
     sys.exit(f"No sound is called {', '.join(sorted(unknown))}")
-for clip, make in CLIPS.items():
-    if not wanted or set(clip.split("/")).intersection(wanted):
-        seed(clip)
-        write(make(), Path(assets, "World", clip + ".ogg"))
-        for name in (clip, *ALSO_KNOWN_AS.get(clip, ())):
-            Path(assets, "World", name + ".json").write_text(json.dumps({"clip": f"World/{clip}.ogg"}) + "\n")
+for folder, clips in (("World", TOWN), ("UpgradableChest", CHEST)):
+    for clip, make in clips.items():
+        if not wanted or set(clip.split("/")).intersection(wanted):
+            seed(clip)
+            write(make(), Path(assets, folder, clip + ".ogg"))
+            for name in (clip, *ALSO_KNOWN_AS.get(clip, ())) if clips is TOWN else ():
+                Path(assets, folder, name + ".json").write_text(json.dumps({"clip": f"{folder}/{clip}.ogg"}) + "\n")

@@ -11,19 +11,24 @@ from synth import *
 # Semitones above the root, for the middle voices. Where the root would rub against the seventh it is left to the bass.
 QUALITIES = {"": (0, 4, 7), "m": (0, 3, 7), "6": (0, 4, 7, 9), "m6": (0, 3, 7, 9), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10),
              "maj7": (2, 4, 7, 11), "sus": (0, 5, 7, 10), "m7b5": (0, 3, 6, 10)}
-LOWEST_BASS, LOWEST_VOICE = key("E2"), key("G3")
+LOWEST_BASS, HIGHEST_BASS, LOWEST_VOICE = key("C2"), key("E3"), key("G3")
 
 
 def _from(lowest, note):
     return lowest + (note - lowest) % 12
 
 
+def _bass(note, before):
+    """The note in the octave that is nearest to what the bass played before."""
+    return min(range(_from(LOWEST_BASS, note), HIGHEST_BASS + 1, 12), key=lambda place: abs(place - before))
+
+
 class Chord:
-    def __init__(self, name):
+    def __init__(self, name, bass_before):
         root, quality, bass = re.fullmatch(r"([A-G][#b]?)([^/]*)/?(.*)", name).groups()
         steps, root = QUALITIES[quality], key(root + "0")
-        self.bass = _from(LOWEST_BASS, key(bass + "0") if bass else root)
-        self.fifth = self.bass if bass else _from(LOWEST_BASS, root + (6 if 6 in steps else 7))
+        self.bass = _bass(key(bass + "0") if bass else root, bass_before)
+        self.fifth = self.bass if bass else _bass(root + (6 if 6 in steps else 7), self.bass + 3)  # rather above the root than below
         # Keeping every chord within one octave moves each voice by the smallest step.
         self.voices = sorted(_from(LOWEST_VOICE, root + step) for step in steps)
 
@@ -41,7 +46,12 @@ class Section:
     tune: str
 
     def __post_init__(self):
-        self.bars = [[Chord(name) for name in bar.split()] for bar in self.chords.split("|")]
+        self.bars, bass = [], key("Bb2")
+        for bar in self.chords.split("|"):
+            self.bars.append([])
+            for name in bar.split():
+                self.bars[-1].append(Chord(name, bass))
+                bass = self.bars[-1][-1].bass
 
 
 def _events(text, eighths):

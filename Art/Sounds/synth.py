@@ -64,6 +64,12 @@ def filtered(sound, low=0, high=None):
     return np.fft.irfft(np.fft.rfft(sound) * gain, sound.shape[-1])
 
 
+def brightened(sound):
+    """Raises what lies above 2 kHz, up to 14 decibels."""
+    f = np.fft.rfftfreq(sound.shape[-1], 1 / RATE)
+    return np.fft.irfft(np.fft.rfft(sound) * np.sqrt((1 + (f / 1800) ** 2) / (1 + (f / 9000) ** 2)), sound.shape[-1])
+
+
 def noise(seconds, low, high):
     sound = filtered(filtered(dice.standard_normal(len(times(seconds))), low, high), 0, high)
     return sound / sound.std()
@@ -75,17 +81,18 @@ def drift(seconds, changes):
     return curve(seconds, *values, values[0])
 
 
-def loudness(sound):
-    """In decibels, roughly as LUFS: of the whole of a long sound, and of the loudest fifth of a second of a short one."""
+def loudness(sound, part=None):
+    """In decibels, roughly as LUFS: of the whole sound, or of the loudest part that lasts so many seconds."""
     power = (np.atleast_2d(filtered(sound, 60) + .58 * filtered(sound, 1500)) ** 2).mean(0) * 2
-    if len(power) > 10 * RATE:
+    if not part:
         return 10 * np.log10(power.mean())
-    total = np.concatenate([np.zeros(RATE // 5), power.cumsum()])
-    return 10 * np.log10((total[RATE // 5:] - total[:-RATE // 5]).max() / (RATE // 5))
+    window = round(part * RATE)
+    total = np.concatenate([np.zeros(window), power.cumsum()])
+    return 10 * np.log10((total[window:] - total[:-window]).max() / window)
 
 
-def levelled(sound, decibels, peak=.7):
-    return sound * min(10 ** ((decibels - loudness(sound)) / 20), peak / abs(sound).max())
+def levelled(sound, decibels, part=None, peak=.85):
+    return sound * min(10 ** ((decibels - loudness(sound, part)) / 20), peak / abs(sound).max())
 
 
 def together(*parts):
