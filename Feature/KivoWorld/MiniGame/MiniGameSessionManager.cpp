@@ -22,18 +22,17 @@ void MiniGameSessionManager::Start() {
 void MiniGameSessionManager::HoldUntil(CancelToken sceneLeft) {
     _hold = sceneLeft;
     _onSceneLeft.Watch(sceneLeft, [this] {
-        _isActive = false;
+        _stage = Stage::None;
         _game.Cancel();
     });
 }
 
 CancelToken MiniGameSessionManager::Begin(const MiniGameSettings& settings) {
-    if (_isActive) {
+    if (IsOnScreen()) {
         KivoWorldLog.Error("Begin called while a mini-game is already active");
         return Ended();
     }
-    _isActive = true;
-    _resultReady = _cancelled = false;
+    _stage = Stage::Playing;
     _game = CancelSource({Ended()});
     _hudConfigs.Publish({settings});
     if (!settings.HasTimer()) return _game;
@@ -53,28 +52,30 @@ Task<> MiniGameSessionManager::CountDown(float duration, CancelSource timer) {
 }
 
 void MiniGameSessionManager::Complete(const MiniGameResult& result) {
-    if (_cancelled) return NavigateBack().Forget();
-    if (!_isActive) return KivoWorldLog.Error("Complete called but no mini-game is active");
+    if (_stage == Stage::Quitting) return Leave();
+    if (_stage != Stage::Playing) return KivoWorldLog.Error("Complete called but no mini-game is active");
     _timer.Cancel();
-    _resultReady = true;
+    _stage = Stage::Results;
     _results.Publish({result});
 }
 
 void MiniGameSessionManager::Cancel() {
-    if (!_isActive) return;
-    if (_resultReady) return DismissResults();  // no game is left that would answer
-    _cancelled = true;
-    _isActive = false;
+    if (_stage == Stage::Results) return DismissResults();  // no game is left that would answer
+    if (_stage != Stage::Playing) return;
+    _stage = Stage::Quitting;
     _game.Cancel();
 }
 
 void MiniGameSessionManager::NotifyCancelled() {
-    if (_cancelled) NavigateBack().Forget();
+    if (_stage == Stage::Quitting) Leave();
 }
 
 void MiniGameSessionManager::DismissResults() {
-    if (!_isActive || !_resultReady) return;
-    _isActive = false;
+    if (_stage == Stage::Results) Leave();
+}
+
+void MiniGameSessionManager::Leave() {
+    _stage = Stage::None;
     NavigateBack().Forget();
 }
 

@@ -17,7 +17,7 @@ public:
 
     void Start() override;
 
-    bool IsSessionActive() const override { return _isActive || (_hold && !_hold->IsCancelled()); }
+    bool IsSessionActive() const override { return IsOnScreen() || (_hold && !_hold->IsCancelled()); }
     void HoldUntil(CancelToken sceneLeft) override;
     CancelToken Begin(const MiniGameSettings& settings) override;
     void Complete(const MiniGameResult& result) override;
@@ -25,8 +25,17 @@ public:
     void NotifyCancelled() override;
 
 private:
+    enum class Stage {
+        None,
+        Playing,
+        Results,
+        Quitting,  // until the game has noticed
+    };
+
+    bool IsOnScreen() const { return _stage == Stage::Playing || _stage == Stage::Results; }
     Task<> CountDown(float duration, CancelSource timer);
     void DismissResults();
+    void Leave();
     Task<> NavigateBack();
 
     ISceneCompositionManager& _compositions;
@@ -39,5 +48,5 @@ private:
     CancelSource _game, _timer;
     std::optional<CancelToken> _hold;
     CancelCallback _onSceneLeft;
-    bool _isActive = false, _resultReady = false, _cancelled = false;
+    Stage _stage = Stage::None;
 };

@@ -109,20 +109,23 @@ struct SpeakingExerciseTest : SpeechFixture {
     Texts TakeCalls() { return std::exchange(Service().Calls, {}); }
 
     Task<std::optional<int>> Begin(CancelToken token = {}) {
-        const std::vector<DialogueOption> options{{.Id = 10, .Text = "hidden", .IsAvailable = false},
-                                                  {.Id = 11, .Text = "yes"},
-                                                  {.Id = 12, .Text = " FAIL "},
-                                                  {.Id = 13, .Text = "no"}};
-        const auto run =
-            Get<ISpeakingExercisePresenter>().RunAsync(FindObject("PlainMicrophone")->Find<SpeakingExerciseView>(),
-                                                       FindObject("SpeakingMedia")->Find<SpeakingMediaUiController>(), Line,
-                                                       options, {.NodeName = "talk", .NpcKey = "bramwell"}, "¿Qué tal?", token);
+        const auto run = Ask(token);
         Service().Created.Raise({"session", SessionConfiguration{.UiConfiguration = UiConfiguration{true}}});
         AssistantReply opening = Reply("Hola");
         opening.ChatHistory = {{{"system", "rules"}, {"assistant", "Hola"}}};
         Service().Replies.Raise(opening);
         Step(4);
         return run;
+    }
+    Task<std::optional<int>> Ask(CancelToken token = {}) {
+        const std::vector<DialogueOption> options{{.Id = 10, .Text = "hidden", .IsAvailable = false},
+                                                  {.Id = 11, .Text = "yes"},
+                                                  {.Id = 12, .Text = " FAIL "},
+                                                  {.Id = 13, .Text = "no"}};
+        return Get<ISpeakingExercisePresenter>().RunAsync(FindObject("PlainMicrophone")->Find<SpeakingExerciseView>(),
+                                                          FindObject("SpeakingMedia")->Find<SpeakingMediaUiController>(), Line,
+                                                          options, {.NodeName = "talk", .NpcKey = "bramwell"}, "¿Qué tal?",
+                                                          token);
     }
 
     static AssistantReply Reply(const std::string& text, std::optional<KivoworldPayload> outcome = {}) {
@@ -282,6 +285,18 @@ TEST_F(SpeakingExerciseTest, ATerminationEndsTheDialogueAndWhatWasUnderWay) {
                                               HasSubstr("terminated; ending dialogue")));
     ASSERT_EQ(toasts.size(), 2u);
     EXPECT_EQ(toasts.back().NpcKey, NpcKey::Bramwell);
+}
+
+TEST_F(SpeakingExerciseTest, AServiceThatStaysSilentEndsTheTalkAfterTenSeconds) {
+    const auto& toasts = Collect<ShowErrorSignal>();
+    const auto run = Ask();
+    Step(4);
+    Speak("bien");
+    Run(9);
+    EXPECT_FALSE(run.IsDone());
+    EXPECT_THROW(Await(run), std::exception);
+    EXPECT_EQ(toasts.size(), 1u);
+    EXPECT_THAT(TakeCalls().back(), "cancel");
 }
 
 TEST_F(SpeakingExerciseTest, AnOpeningThatFailsLateDoesNotCloseTheNextConversation) {

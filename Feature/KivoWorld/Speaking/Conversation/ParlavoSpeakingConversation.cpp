@@ -250,7 +250,10 @@ Task<> ParlavoSpeakingConversation::WaitForOpeningAsync(CancelToken token) {
     KivoWorldLog.Info(Tagged("Awaiting Initialization"));
     const Deadline deadline(InitializationTimeoutSeconds, Clock::Game, token);
     const auto outcome = co_await Quietly(_openingTurn->Result().Until(deadline));
-    if (!outcome && deadline.HasPassed()) throw InvalidOperation("Parlavo conversation did not initialize before the first turn");
+    if (!outcome && deadline.HasPassed()) {
+        _showError.Publish({_session.Npc});
+        throw InvalidOperation("Parlavo conversation did not initialize before the first turn");
+    }
     if (!outcome) throw Cancelled();
     ThrowIfTerminated(*outcome);
 }
