@@ -82,7 +82,10 @@ void FlashcardStage::ClearSceneryFrom(const Bounds& theatre) {
 
 // Strollers walk around it as if the character were that stout.
 void FlashcardStage::KeepOthersAway(float distance) {
-    if (auto* agent = Object().Find<NavMeshAgent>()) agent->Settings.Radius = std::max(distance, WalkSettings().Radius);
+    auto* agent = Object().Find<NavMeshAgent>();
+    if (!agent) return;
+    if (!_ownRadius) _ownRadius = agent->Settings.Radius;
+    agent->Settings.Radius = std::max(distance, *_ownRadius);
 }
 
 void FlashcardStage::Emote(CharacterEmote emote) { _emotePublisher->Publish({_npc->GetNpcKey(), emote}); }

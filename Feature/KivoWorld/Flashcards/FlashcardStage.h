@@ -51,6 +51,7 @@ private:
     IPublisher<NpcEmoteSignal>* _emotePublisher = nullptr;
     ICameraOccluderFader* _occluderFader = nullptr;
     Tween _theatreMove;
+    std::optional<float> _ownRadius;  // for those who walk around the character
     bool _isEntered = false, _postedNavigation = false;
 
 public:

@@ -127,7 +127,7 @@ void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionStartedPayl
 
 void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionStartFailedPayload& failure) {
     const bool wasCancelled = failure.Reason == SpeechRecognitionStartFailureReason::CancelledBeforeStart;
-    if ((wasCancelled && IsEndOfEarlierTake()) || !IsTakeAtHost()) return;
+    if ((wasCancelled && SettleEarlierEnd()) || !IsTakeAtHost()) return;
     LogBridgeSpeechError(fmt::format("recording start failed: {}", EnumName(failure.Reason)));
     NoteEnd();
     GiveUp(*_take, Transcription::CaptureFailure());
@@ -151,7 +151,7 @@ void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionTranscripti
 }
 
 void BridgeSpeakingTranscriptProvider::Handle(const SpeechRecognitionEndedPayload&) {
-    if (IsEndOfEarlierTake() || !IsTakeAtHost()) return;
+    if (SettleEarlierEnd() || !IsTakeAtHost()) return;
     NoteEnd();
     AwaitLastWordsAsync(_take).Forget();
 }
@@ -161,7 +161,8 @@ void BridgeSpeakingTranscriptProvider::NoteEnd() {
     _endToldAt = _clocks.Real();
 }
 
-bool BridgeSpeakingTranscriptProvider::IsEndOfEarlierTake() {
+// Whether the end that the host has just told is that of an earlier take. That one owes none any longer.
+bool BridgeSpeakingTranscriptProvider::SettleEarlierEnd() {
     if (_endsOwed == 0) return _clocks.Real() - _endToldAt < RepeatedEndSeconds;
     --_endsOwed;
     _endToldAt = _clocks.Real();
@@ -181,8 +182,8 @@ void BridgeSpeakingTranscriptProvider::GiveUp(Take& take, const Transcription& r
 }
 
 void BridgeSpeakingTranscriptProvider::CloseMicrophone(Take& take) {
-    take.Advance(Take::Stage::Over);
     OweEnd(take);
+    take.Advance(Take::Stage::Over);
     _lastCommandAnswered = CancelAtHostAsync();
 }
 

@@ -40,8 +40,8 @@ private:
 
     bool IsTakeAtHost() const { return _take && _take->IsAtHost(); }
     void NoteEnd();
-    bool IsEndOfEarlierTake();  // counts it, too
-    void OweEnd(const Take& take) { _endsOwed += take.IsEndTold ? 0 : 1; }
+    bool SettleEarlierEnd();
+    void OweEnd(const Take& take) { _endsOwed += take.IsAtHost() && !take.IsEndTold; }
 
     Task<> AwaitLastWordsAsync(TakeRef take);
     void GiveUp(Take& take, const Transcription& result);
