@@ -106,8 +106,11 @@ void FrameTracker::Record() {
     _triangleCounts.reserve(usualSeconds);
 }
 
+// No frame takes so long. The process slept, and nobody has seen that.
+static constexpr float SleepSeconds = 10;
+
 void FrameTracker::Tick() {
-    if (!_isRecording) return;
+    if (!_isRecording || _clocks.UnscaledDelta() >= SleepSeconds) return;
     ++_frameCount;
     const float seconds = _clocks.UnscaledDelta() * _clocks.TimeScale;  // Delta() would hide hitches
     _frameTimes.push_back(seconds);

@@ -54,6 +54,18 @@ TEST_F(FrameTrackerTest, MediansAreWeightedByTime) {
     EXPECT_EQ(summary.FrameTime.Sum, 5000);
 }
 
+TEST_F(FrameTrackerTest, AProcessThatSleptHasMissedNoFrames) {
+    Tracker.Record();
+    for (int i = 0; i < 5; ++i) {
+        RunSecond(32);
+        Run(1, 8 * 3600);
+    }
+    const auto summary = Tracker.GetSummary();
+    EXPECT_EQ(summary.FPS.Samples, 5);
+    EXPECT_EQ(summary.FPS.Average, 32);
+    EXPECT_EQ(summary.FrameTime.Sum, 5000);
+}
+
 TEST_F(FrameTrackerTest, AShortActivityHasNoFrameRates) {
     Tracker.Record();
     for (int i = 0; i < 4; ++i) RunSecond(32);
