@@ -125,13 +125,35 @@ TEST_F(UpgradableChestTests, AQuickFourthTapLeavesNoCallToActionBehind) {
     EXPECT_EQ(TierText().Alpha(), 0);
 }
 
-TEST_F(UpgradableChestTests, TheHostHearsOfTheEndAlsoWhenTheSceneHasGone) {
+// The host may end the chest while that still opens. What the learner has earned is told before anything else is on screen.
+TEST_F(UpgradableChestTests, AnEndThatComesEarlyCompletesTheSessionAtOnce) {
+    for (const bool isOpen : {true, false}) {
+        Start(1, 1);
+        for (int tap = 0; tap < (isOpen ? 4 : 3); ++tap) Tap();
+        End();
+        EXPECT_FALSE(App.Get<Scenes>().Find("UpgradableChest"));
+        EXPECT_EQ(Host->CompletedSessions.size(), std::size_t(isOpen));
+        Run(2);
+        EXPECT_EQ(std::exchange(Host->CompletedSessions, {}).size(), std::size_t(isOpen));
+    }
+}
+
+TEST_F(UpgradableChestTests, AThumbOnTheGlassStopsNobody) {
     Start(1, 1);
-    for (int tap = 0; tap < 4; ++tap) Tap();
-    End();
-    EXPECT_FALSE(App.Get<Scenes>().Find("UpgradableChest"));
-    Run(2);
-    EXPECT_EQ(Host->CompletedSessions.size(), 1u);
+    App.Get<Input>().FingerDown(1, {0, 100});
+    Run(0.5);
+    const std::string before = CallToAction().Text();
+    Tap();
+    EXPECT_NE(CallToAction().Text(), before);
+}
+
+TEST_F(UpgradableChestTests, IsAsDarkAsTheHostSays) {
+    for (const bool isDark : {false, true}) {
+        Start(Json::Object{{"isDarkMode", isDark}});
+        for (const std::string widget : {"Chest", "Stages/First"})
+            EXPECT_EQ(Find<VectaWidget>("Stage/" + widget).StateMachine()->GetBool("darkmode_bool")->Get(), isDark) << widget;
+        End();
+    }
 }
 
 TEST_F(UpgradableChestTests, TapsAreHeardAndFelt) {

@@ -32,10 +32,15 @@ Task<> UpgradableChestActivity::EnterTransition(CancelToken token) {
     if (controller) co_await controller->Enter(ConfigOf(*_lifecyclePayload), token);
 }
 
+Task<> UpgradableChestActivity::ExitTransition(CancelToken) {
+    UpgradableChestLog::Logger.Log("Exit Upgradable Chest");
+    if (const auto controller = _upgradableChestController.Lock()) controller->Leave();
+    co_return;
+}
+
 Task<> UpgradableChestActivity::CreateLifecycle(CancelToken) { return Note("Initialize Upgradable Chest"); }
 Task<> UpgradableChestActivity::LoadDependencies(CancelToken) { return Note("Load Upgradable Chest"); }
 Task<> UpgradableChestActivity::ConstructScene(CancelToken) { return Note("Construct Upgradable Chest"); }
-Task<> UpgradableChestActivity::ExitTransition(CancelToken) { return Note("Exit Upgradable Chest"); }
 Task<> UpgradableChestActivity::DeconstructScene(CancelToken) { return Note("Deconstruct Upgradable Chest"); }
 Task<> UpgradableChestActivity::UnloadDependencies(CancelToken) { return Note("Unload Upgradable Chest"); }
 Task<> UpgradableChestActivity::Dispose(CancelToken) { return Note("Dispose Upgradable Chest"); }

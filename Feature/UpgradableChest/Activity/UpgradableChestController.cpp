@@ -78,8 +78,8 @@ bool UpgradableChestController::AreWidgetsLoaded() const {
 void UpgradableChestController::Update() {
     if (!_enableInput) return;
     const auto& input = GetEngine().Get<Input>();
-    const auto& touches = input.Touches();
-    if (input.WentDown() || (!touches.empty() && touches.front().Phase == TouchPhase::Began)) OnTap();
+    const auto isNew = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };
+    if (input.WentDown() || std::ranges::any_of(input.Touches(), isNew)) OnTap();
 }
 
 void UpgradableChestController::OnTap() {
@@ -173,9 +173,18 @@ void UpgradableChestController::SweepGradient() {
     MoveY(GetEngine().Get<Tweens>(), rect, -1.5f * height, SweepSeconds, SweepCurve);
 }
 
-// The host hears of it even when the scene has gone meanwhile.
 Task<> UpgradableChestController::EndSession() {
-    co_await Delay(SessionEndSeconds, Uncancellable);
-    _bridge->Native().OnSessionCompleted(nullptr, nullptr);
-    if (const auto chest = _chestAnimationController.Lock()) chest->Object().SetActive(false);
+    _isOpening = true;
+    co_await Delay(SessionEndSeconds, Ended());
+    CompleteSession();
+    _chestAnimationController->Object().SetActive(false);
+}
+
+void UpgradableChestController::CompleteSession() {
+    if (std::exchange(_isOpening, false)) _bridge->Native().OnSessionCompleted(nullptr, nullptr);
+}
+
+void UpgradableChestController::Leave() {
+    _enableInput = false;
+    CompleteSession();
 }

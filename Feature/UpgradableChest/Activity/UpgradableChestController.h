@@ -30,6 +30,9 @@ public:
     // Ends when the widgets have loaded and taps count.
     Task<> Enter(ShowUpgradableChestScreenConfig payload, CancelToken cancellationToken);
 
+    // The learner has earned what is in an opened chest, so the host hears of it now if it hasn't yet.
+    void Leave();
+
     void Update() override;
 
 private:
@@ -48,6 +51,7 @@ private:
     void EnterCallToAction();
     void SweepGradient();
     Task<> EndSession();
+    void CompleteSession();
 
     template <class Visit>
     void EachMarker(Visit&& visit) const;
@@ -62,6 +66,7 @@ private:
     Ref<TextLabel> _tierText, _callToActionText;
 
     bool _enableInput = false;
+    bool _isOpening = false;  // and the host has yet to hear that the session is completed
     int _currentStage = InputStage::UpgradeStage1;
     int _currentTier = ChestTier::Common;
     Distribution _upgradeDistribution{};
