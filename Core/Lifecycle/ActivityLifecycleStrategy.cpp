@@ -14,6 +14,8 @@ Task<> ActivityLifecycleStrategy::CreateFlow() {
 Task<> ActivityLifecycleStrategy::EnterFlow() {
     _frameTracker.Record();
     co_await LifecycleFlowStrategy::EnterFlow();
+    // A host may uncover its view as soon as it hears this, and the scene is drawn in the frame after its activation.
+    co_await NextFrame(Ended());
     _engioBridge.Native().OnEngioDidEnterActivity();
 }
 

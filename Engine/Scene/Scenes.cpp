@@ -61,7 +61,8 @@ SceneObject& Scenes::Instantiate(const Template& from, SceneObject* parent, Acti
 
 Task<std::shared_ptr<Scene>> Scenes::Load(std::string name, LoadMode mode, Activation activation, CancelToken token,
                                           ScopeSetup setup) {
-    co_await NextFrame(token);
+    // After a frame's drawing: a scene is first seen when its components have started and found their places.
+    co_await NextFrame(token, Phase::EndOfFrame);
     if (!_active) throw Cancelled();
     const auto scene = _scenes.emplace_back(MakeWithin<Scene>(*this, name));
     scene->_isActivated = false;

@@ -119,8 +119,6 @@ Task<> SceneCompositionManager::LoadScenesAsync(SceneComposition composition, Ca
         const auto scene = co_await _scenes.Load(name, LoadMode::Additive, Activation::HeldBack, token, {.Parent = _scope});
         if (_loadedScenes.empty()) _scenes.SetActive(*scene);
         _loadedScenes.push_back(scene);
-        // After this frame's drawing, or it would be seen before its components have started and hidden their screens.
-        co_await AtPhase(Phase::EndOfFrame, token);
         _scenes.Activate(*scene);
     }
 }
