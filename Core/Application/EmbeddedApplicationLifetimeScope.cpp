@@ -3,6 +3,7 @@
 #include "Application/AudioSessionService.h"
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/KivoThemeService.h"
+#include "Bridge/EarlyActivityMessages.h"
 #include "Bridge/EngioBridge.h"
 #include "Bridge/EngioBridgePlatform.h"
 #include "Environment/AssetBundleCache.h"
@@ -20,6 +21,7 @@ void EmbeddedApplicationLifetimeScope::RegisterController(Scope& scope, Abstract
 void EmbeddedApplicationLifetimeScope::ConfigureServices(Scope& scope) {
     AddKorvalinServices(scope);
     scope.Register<EngioBridge>();
+    scope.Register<EarlyActivityMessages>().Eager();
     scope.Register<KivoThemeService>().As<IKivoTheme>().EntryPoint();
     scope.Register<AudioSessionService>().EntryPoint();
     scope.Register<TrackingService>().As<ITrackingService>();

@@ -62,6 +62,19 @@ std::optional<int> SquareOf(const std::string& name) {
 
 }  // namespace
 
+template <class Payload>
+void ChessHost::Send(ChessActivityMessage type, const Payload& payload) {
+    const BridgeMessage::Generic message{ToGenericMessageType(type), ToJson(payload, Dialect::Bridge)};
+    const double lateBy = _payload["lateBy"].Number(), echoAfter = _payload["echoAfter"].Number();
+    lateBy > 0 ? SendLater(message, lateBy).Forget() : SendToModule(Module(), message);
+    if (echoAfter > 0) SendLater(message, lateBy + echoAfter).Forget();
+}
+
+Task<> ChessHost::SendLater(BridgeMessage::Generic message, double seconds) {
+    co_await Delay(seconds, Ended());
+    SendToModule(Module(), message);
+}
+
 void ChessHost::OnEntered() {
     _start = Rules::FromFen(_payload["fen"].Text()).value_or(Rules::Start());
     _learnerIsWhite = !ChessWire::Matches(_payload["userColor"].Text(), ChessWire::Black);
@@ -132,6 +145,12 @@ void ChessHost::Browse(int moves) {
     SendUiState();
 }
 
+// Says so even if it shows the game already: the board may have missed it.
+void ChessHost::ReturnToGame() {
+    if (_browsed) return Browse(int(_history.size()));
+    Send(ChessActivityMessage::MoveHistoryNavigationState, ChessMoveHistoryNavigationStateMessage());
+}
+
 void ChessHost::BeginGame() {
     _position = _start;
     _ending = _position.GetEnding();
@@ -160,7 +179,7 @@ std::string ChessHost::OnMessageSync(const std::string& json) {
     const auto command = ReadRecord<ChessActivityCommand>(json, Dialect::Bridge);
     const auto text = [&](std::string_view member) { return command.Payload[member].Text(); };
     using Type = ChessActivityCommandType;
-    if (command.Type == Type::BoardTapped) Browse(int(_history.size()));
+    if (command.Type == Type::BoardTapped) ReturnToGame();
     if (command.Type == Type::PieceSelected) OnPieceSelected(text("square"));
     if (command.Type == Type::SelectionCleared) _selected.reset();
     if (command.Type == Type::MoveAttempted) OnMoveAttempted(text("fromSquare"), text("toSquare"));
@@ -173,7 +192,6 @@ void ChessHost::OnPieceSelected(const std::string& square) {
     Send(ChessActivityMessage::GameState, GameState());
 }
 
-// Always answers at once: the board waits, and takes a late answer for a refusal.
 void ChessHost::OnMoveAttempted(const std::string& from, const std::string& to) {
     _selected.reset();
     const auto moves = _position.LegalMoves();

@@ -8,7 +8,8 @@ class ChessHost final : public ActivityHost {
 public:
     using ActivityHost::ActivityHost;
 
-    // The payload may name a position, {"fen": "…"}, and the learner's color, {"userColor": "BLACK"}.
+    // The payload may name a position, {"fen": "…"}, and the learner's color, {"userColor": "BLACK"}. An app that takes its time
+    // is {"lateBy": 0.25}, in seconds; with {"echoAfter": 0.5} it says everything twice.
     Json LaunchPayload(Json given, const DeviceState&) override { return _payload = std::move(given); }
     void OnEntered() override;
     void OnWillExit() override;
@@ -17,6 +18,9 @@ public:
     std::string Status() const override;
     void See(Engine& engine, Sight& sight) const override;
 
+    const ChessPosition& Position() const { return _position; }
+    bool IsLearnerWhite() const { return _learnerIsWhite; }
+
 private:
     using Rules = ChessPosition;
     struct Piece {
@@ -24,6 +28,10 @@ private:
         Rules::Piece Kind;
         bool HasMoved = false;
     };
+
+    template <class Payload>
+    void Send(ChessActivityMessage type, const Payload& payload);
+    Task<> SendLater(BridgeMessage::Generic message, double seconds);
 
     void BeginGame();
     void OnPieceSelected(const std::string& square);
@@ -34,6 +42,7 @@ private:
     void MovePieces(Rules::Move move);
     void CountPoints(Rules::Move move);
     void Browse(int moves);
+    void ReturnToGame();
     Task<> PlayReply();
     Task<> BeginNextGame();
     Task<> HintWhenIdle();

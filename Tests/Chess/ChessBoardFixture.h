@@ -1,16 +1,18 @@
 // The real chess scene on a scripted host that only says what a test tells it to say.
 #pragma once
 #include "Activity/ChessMessages.h"
+#include "Animation/DecorationAnimations.h"
 #include "Application/CoreComponents.h"
 #include "Board/ChessBoardGrid.h"
 #include "Bridge/EngioBridgePlatform.h"
 #include "Canvas/Button.h"
+#include "Canvas/TextLabel.h"
 #include "ChessComponents.h"
 #include "Display/Camera.h"
 #include "Display/Surface.h"
 #include "Facilities/Facilities.h"
 #include "Input/Input.h"
-#include "Items/ChessPiece.h"
+#include "Items/BoardPools.h"
 #include "Lifecycle/ActivityMessageFilter.h"
 #include "MockHost/DefaultMockResponder.h"
 #include "MockHost/MockEngioBridgePlatform.h"
@@ -26,6 +28,7 @@ struct ChessTestHost final : DefaultMockResponder {
     // "PieceSelected e2", "MoveAttempted e2 e4".
     std::vector<std::string> Heard;
     std::vector<std::string> Take() { return std::exchange(Heard, {}); }
+    int Dismissals = 0;
 
     std::string OnMessageSync(const std::string& text) override {
         const Json message = Json::Parse(text);
@@ -33,6 +36,10 @@ struct ChessTestHost final : DefaultMockResponder {
         for (const auto& [name, value] : message["payload"].Members()) heard += ' ' + value.Text();
         Heard.push_back(heard);
         return {};
+    }
+    Task<> OnMessageDismiss(NativeScreen) override {
+        ++Dismissals;
+        co_return;
     }
 };
 
@@ -79,6 +86,7 @@ struct ChessBoardTest : testing::Test {
 
     // Pieces by id: {"pawn", "Pe2"} is a white pawn.
     using Pieces = std::vector<std::pair<std::string, std::string>>;
+    inline static const Pieces Start = {{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}};
     static ChessCoordinate At(const std::string& name) {
         const auto square = ChessBoardGrid::TryKmpFromSquareName(name);
         return {.Row = square->Row, .Col = square->Col};
@@ -100,6 +108,14 @@ struct ChessBoardTest : testing::Test {
         return state;
     }
     void SayState(const ChessGameStateMessage& state) { Say(ChessActivityMessage::GameState, state); }
+    // The answer to a selection: the squares to which the piece may go, and those that only look like it.
+    void SayMoves(ChessGameStateMessage state, const std::string& from, const std::vector<std::string>& legal,
+                  const std::vector<std::string>& illegal = {}) {
+        state.SelectedPosition = At(from);
+        for (const auto& to : legal) state.ValidMovesForSelectedPosition.push_back(Move(from + to));
+        for (const auto& to : illegal) state.InvalidMovesForSelectedPosition.push_back(Move(from + to));
+        SayState(state);
+    }
 
     // In the whole scene, active or not.
     template <class T>
@@ -133,9 +149,33 @@ struct ChessBoardTest : testing::Test {
     }
     std::string NameOf(const ChessPiece& piece) const {
         const char letter = "prnbqk"[static_cast<int>(piece.Type())];
-        const auto square = ChessBoardGrid::KmpToDisplay(piece.Square(), UserColor == "WHITE");
         return std::string(1, piece.Color() == ChessPieceColor::White ? char(letter - 'a' + 'A') : letter) +
-               ChessBoardGrid::KmpToSquareName(square);
+               NameOf(piece.Square());
+    }
+
+    // What the board shows besides its pieces: "MoveDot e3", "HintOverlay a1", "Arrow e2e4", and whatever is unusual about a
+    // piece.
+    std::vector<std::string> Shown() {
+        std::vector<std::string> shown;
+        for (const BoardDecoration* mark : All<BoardDecoration>()) {
+            if (!mark->IsSpawned()) continue;
+            if (const auto* pool = dynamic_cast<BoardDecorationPool*>(mark->OwnerPool()))
+                shown.push_back(pool->Object().Name + " " + NameOf(mark->Square()));
+            else if (const auto* drawing = mark->GetAnimation<DecorationArrowDrawAnimation>())
+                shown.push_back("Arrow to " + NameOf(drawing->Context().Square));
+        }
+        for (const ChessPiece* piece : All<ChessPiece>()) {
+            if (!piece->IsSpawned()) continue;
+            const SceneObject& layer = *piece->Object().Parent();
+            if (layer.Name == "Dragged Pieces") shown.push_back("In front: " + NameOf(*piece));
+            if (piece->GetTransform().Rotation() != NoRotation) shown.push_back("Tilted: " + NameOf(*piece));
+        }
+        for (const TextLabel* label : All<TextLabel>())
+            if (label->IsActive() && label->Object().Name == "Title") shown.push_back("Asks: " + label->Text());
+        return shown;
+    }
+    std::string NameOf(BoardSquare square) const {
+        return ChessBoardGrid::KmpToSquareName(ChessBoardGrid::KmpToDisplay(square, UserColor == "WHITE"));
     }
 
     Vector2 Screen(const std::string& square) {

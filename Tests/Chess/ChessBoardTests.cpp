@@ -10,8 +10,6 @@ using testing::IsEmpty;
 
 namespace {
 
-const ChessBoardTest::Pieces Start = {{"king", "Ke1"}, {"rook", "Ra1"}, {"pawn", "Pe2"}, {"foe", "pd3"}, {"enemy", "ke8"}};
-
 TEST_F(ChessBoardTest, PlaysWhatTheLearnerAskedForAndTheHostAllowed) {
     EXPECT_EQ(Board().size(), 32 * 4 - 1) << "a full board waits for the host";
     SayState(State(Start));
@@ -55,6 +53,7 @@ TEST_F(ChessBoardTest, ARefusedPieceGoesHomeAndCanBeTakenAgain) {
     Tap("e5");
     Say(ChessActivityMessage::IllegalMove, ChessIllegalMoveMessage{"NotAllowed"});
     Settle();
+    SayMoves(State(Start), "e2", {"d3"});
     Drag("e2", "e5");
     EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e2", "MoveAttempted e2 e5", "SelectionCleared e2", "PieceSelected e2",
                                           "MoveAttempted e2 e5"));
@@ -136,11 +135,11 @@ TEST_F(ChessBoardTest, APawnIsPromotedOnceWhoeverTellsIt) {
 }
 
 TEST_F(ChessBoardTest, ABrowsedPositionLeavesTheLiveGameAlone) {
-    SayState(State(Start));
+    SayState(State(Start, {"e2e4"}));
     ChessMoveHistoryNavigationStateMessage browsing{.HistoryPosition = 0, .DisplayedGameState = State({{"king", "Ke3"}})};
     Say(ChessActivityMessage::MoveHistoryNavigationState, browsing);
     Settle();
-    SayState(State({{"king", "Ke1"}, {"pawn", "Pe4"}}, {"e2e4"}));
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pe4"}}, {"e2e4", "e8e7"}));
     Tap("e3");
     EXPECT_EQ(Board(), "Ke3");
     EXPECT_THAT(Host->Take(), ElementsAre("BoardTapped"));

@@ -4,6 +4,7 @@
 #include "Activity/ChessCommands.h"
 #include "Activity/ChessLog.h"
 #include "Board/ChessBoardStatic.h"
+#include "Bridge/EarlyActivityMessages.h"
 #include "Bridge/EngioBridge.h"
 #include "Canvas/Button.h"
 #include "Debugging/ChessMessageLogger.h"
@@ -17,12 +18,13 @@ std::string NameOf(BoardSquare square) { return ChessBoardGrid::KmpToSquareName(
 
 void ChessActivity::Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
                               ChessBoardStatic& board, ChessMessageLogger& messageLogger,
-                              const ActivityIdentifier& activityIdentifier) {
+                              const ActivityIdentifier& activityIdentifier, EarlyActivityMessages& earlyMessages) {
     _bridge = &bridge;
     _messageFilter = &messageFilter;
     _board = board;
     _messageLogger = &messageLogger;
     _activityIdentifier = &activityIdentifier;
+    _earlyMessages = &earlyMessages;
 }
 
 void ChessActivity::OnCreated() {
@@ -47,6 +49,7 @@ Task<> ChessActivity::EnterTransition(CancelToken) {
 }
 
 Task<> ChessActivity::ExitTransition(CancelToken) {
+    _hasAskedToLeave = true;  // the host wants it to go
     ChessLog.Log("Exit Chess");
     co_return;
 }
@@ -64,18 +67,12 @@ Task<> ChessActivity::Dispose(CancelToken) {
 }
 
 void ChessActivity::SubscribeToHost() {
-    _incomingMessages = _bridge->OnActivity.Subscribe(*this, [this](const BridgeMessage::Generic& message) {
-        _hasReceivedLatestMessage = false;
-        _messageLogger->RecordIncomingMessage(message);
-    });
-    _lifecycleMessages = _bridge->OnLifecycle.SubscribeToNew(*this, [this](const BridgeMessage::Lifecycle& message) {
-        if (message.Action) ForgetReceivedMessage();
-        if (message.Action == LifecycleAction::EndActivity) _lifecycleMessages.Dispose();  // what follows is for the next game
-    });
+    _bridge->OnActivity.ForgetLatest();  // which comes again below, in its order
+    _incomingMessages = _bridge->OnActivity.Subscribe(
+        *this, [this](const BridgeMessage::Generic& message) { _messageLogger->RecordIncomingMessage(message); });
 
     const auto route = [this]<class Message>(ChessActivityMessage type, void (ChessBoardStatic::*ingest)(const Message&)) {
         _messageFilter->Subscribe<Message>(*this, type, [this, ingest](const Message& message) {
-            _hasReceivedLatestMessage = true;
             if (const auto board = _board.Lock()) (*board.*ingest)(message);
         });
     };
@@ -85,11 +82,7 @@ void ChessActivity::SubscribeToHost() {
     route(ChessActivityMessage::MoveHistoryNavigationState, &ChessBoardStatic::IngestMoveHistoryNavigationState);
     route(ChessActivityMessage::Arrows, &ChessBoardStatic::IngestArrows);
     route(ChessActivityMessage::Appearance, &ChessBoardStatic::IngestAppearance);
-}
-
-// The bridge hands its latest message to whoever subscribes next, but the last word of this game is nothing for the next board.
-void ChessActivity::ForgetReceivedMessage() {
-    if (std::exchange(_hasReceivedLatestMessage, false)) _bridge->OnActivity.ForgetLatest();
+    _earlyMessages->HandOver();
 }
 
 void ChessActivity::SubscribeToBoard() {
@@ -134,6 +127,7 @@ void ChessActivity::SendCommand(const char* type, const Payload& payload) {
 }
 
 ActivityReentryEvaluationResult ChessActivity::EvaluateReentry(const LifecyclePayload&) {
+    _hasAskedToLeave = false;
     if (const auto board = _board.Lock()) board->ResetBoard();
     auto& host = _bridge->Native();
     host.OnEngioWillEnterActivity();
@@ -144,7 +138,9 @@ ActivityReentryEvaluationResult ChessActivity::EvaluateReentry(const LifecyclePa
     return {ActivityReentryEvaluationResult::Outcome::HandleManually, "Reset the chess board in place"};
 }
 
+// Once for each start: a host would close a screen of its own for the second tap of a quick learner.
 void ChessActivity::OnDismissClicked() {
+    if (std::exchange(_hasAskedToLeave, true)) return;
     ChessLog.Log("Dismiss Chess");
     _bridge->Native().Dismiss(NativeScreen::None);
 }

@@ -9,13 +9,15 @@ class Button;
 class ChessActivityFilter;
 class ChessBoardStatic;
 class ChessMessageLogger;
+class EarlyActivityMessages;
 class EngioBridge;
 struct ActivityIdentifier;
 
 class ChessActivity final : public AbstractActivity {
 public:
     void Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
-                   ChessBoardStatic& board, ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier);
+                   ChessBoardStatic& board, ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier,
+                   EarlyActivityMessages& earlyMessages);
 
     // Starts over in place: the host gets a fresh board at once.
     ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& newPayload) override;
@@ -33,7 +35,6 @@ protected:
 
 private:
     void SubscribeToHost();
-    void ForgetReceivedMessage();
     void SubscribeToBoard();
     template <class Payload>
     void SendCommand(const char* type, const Payload& payload);
@@ -45,9 +46,10 @@ private:
     Ref<ChessBoardStatic> _board;
     ChessMessageLogger* _messageLogger = nullptr;
     const ActivityIdentifier* _activityIdentifier = nullptr;
-    Subscription _incomingMessages, _lifecycleMessages;
-    bool _hasReceivedLatestMessage = false;  // the bridge's latest one went to the board
+    EarlyActivityMessages* _earlyMessages = nullptr;
+    Subscription _incomingMessages;
     std::vector<Subscription> _boardEvents;
+    bool _hasAskedToLeave = false;
 
 public:
     using Serialised = Members<ChessActivity, &ChessActivity::_dismissButton>;

@@ -1,6 +1,7 @@
 // What the host sends to the board. All squares are the host's: row 0 is the first rank, column 0 the a-file.
 // The host knows more than the board uses; the rest is kept so that a message can be written down as it came.
 #pragma once
+#include "Board/ChessBoardGrid.h"
 #include "Records/Members.h"
 #include "Records/OrderedMap.h"
 
@@ -17,6 +18,8 @@ struct ChessCoordinate {
     int Col = 0;
     std::string PositionName;
     std::string SquareColor;
+
+    BoardSquare Square() const { return {Row, Col}; }
 };
 
 struct ChessPieceData {
@@ -46,6 +49,8 @@ struct ChessMove {
     std::optional<ChessCoordinate> CapturePosition;  // where it isn't the square that the piece moves to
     bool FirstMoveForPiece = false;
     bool IsFromUndo = false;
+
+    BoardMove Squares() const { return {From.Square(), To.Square()}; }
 };
 
 struct ChessFen {

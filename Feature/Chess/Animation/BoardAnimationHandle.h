@@ -22,7 +22,8 @@ public:
 
     // Waiters go on from the frame loop, never inside the call that ends the run: that may be half-way through clearing the
     // board. A run that was replaced by a newer one reads as completed.
-    auto operator co_await() const { return Ended().Later(Uncancellable); }
+    auto Until(const CancelToken& token) const { return Ended().Later(token); }
+    auto operator co_await() const { return Until(Uncancellable); }
 
 private:
     Task<AnimationRunResult> Ended() const;

@@ -1,5 +1,6 @@
 #include "Board/BoardCameraFraming.h"
 
+#include "Canvas/Canvas.h"
 #include "Display/Display.h"
 #include "Maths/Numbers.h"
 #include "Runtime/Engine.h"
@@ -26,6 +27,7 @@ void BoardCameraFraming::LateUpdate() {
 Vector2 BoardCameraFraming::CoveredCorner(Vector2 screen) const {
     const auto button = _cornerButton.Lock();
     if (!button) return Vector2(0);
+    if (auto* canvas = button->Object().FindAbove<Canvas>()) canvas->Fit();  // which the interface pass would do only afterwards
     const Rect rect = button->GetRect();
     const Vector3 corner = button->GetTransform().PointToWorld({rect.Max().x, rect.Min().y, 0});
     return glm::clamp(Vector2(corner.x, screen.y - corner.y), Vector2(0), screen / 4.0f);

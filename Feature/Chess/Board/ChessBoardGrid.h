@@ -15,6 +15,11 @@ struct BoardSquare {
 };
 inline constexpr BoardSquare NoSquare;
 
+struct BoardMove {
+    BoardSquare From, To;
+    bool operator==(const BoardMove&) const = default;
+};
+
 class ChessBoardGrid {
 public:
     static constexpr int Size = 8;

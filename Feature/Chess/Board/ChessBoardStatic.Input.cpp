@@ -1,189 +1,139 @@
-// What the learner does: selecting, dragging, asking for moves, and choosing what a pawn becomes.
+// What the learner does: taking pieces, dragging them, and asking for moves.
 #include "Board/ChessBoardStatic.h"
 
-#include "Activity/ChessLog.h"
 #include "Board/ChessBoardSorting.h"
-#include "Board/ChessPromotionPicker.h"
+#include "Board/ChessInputRecognizer.h"
 #include "Items/ChessPiece.h"
-#include "Maths/Numbers.h"
-#include "Maths/Smoothing.h"
-#include "Runtime/Engine.h"
-
-#include <algorithm>
-#include <cmath>
+#include "Loop/Clocks.h"
 
 namespace {
 
-const std::vector<std::string> PromotionOptions = {"QUEEN", "ROOK", "BISHOP", "KNIGHT"};
+constexpr double PatienceSeconds = 1;  // for which a finger on a piece waits until that can be taken
 
 }  // namespace
 
-bool ChessBoardStatic::RefusesInput() const {
-    return _animating || _promotionAnimating || _moveAttemptPending || _checkmated || _promotionPending || !IsLearnersMove();
-}
-
 void ChessBoardStatic::OnPressed(const Vector3& world) {
-    _pendingDeselect = false;
-    if (_browsingHistory) return BoardTapped.Raise();
-    if (RefusesInput()) return;
-    _pointerDownWorld = world;
-    const auto square = ChessBoardGrid::WorldToSquare(world);
-    if (_state == InteractionState::Selected) return TapWithSelection(square);
-    if (_state != InteractionState::Idle || !square) return;
-    ChessPiece* piece = PieceAt(*square);
-    if (!piece)
-        BoardTapped.Raise();
-    else if (piece->Color() == _userColor)
-        SelectPiece(*piece);
+    const Mode mode = CurrentMode();
+    _state.Finger = {world, _clocks->Game(), mode != Mode::Playing && mode != Mode::Browsing};
+    if (mode == Mode::Browsing) BoardTapped.Raise();
+    if (mode == Mode::Playing) PressSquare(ChessBoardGrid::WorldToSquare(world));
 }
 
-void ChessBoardStatic::TapWithSelection(std::optional<BoardSquare> square) {
-    if (!square) return DeselectPiece();
-    ChessPiece* piece = PieceAt(*square);
-    if (piece == _selectedPiece) {
-        _pendingDeselect = true;  // unless a drag begins first
-    } else if (piece && piece->Color() == _selectedPiece->Color()) {
-        DeselectPiece();
-        SelectPiece(*piece);
-    } else {
-        TryMovePiece(*square);
+void ChessBoardStatic::PressSquare(std::optional<BoardSquare> square) {
+    ChessPiece* piece = square ? _pieces.At(*square) : nullptr;
+    if (_state.Selected && _state.Selected->Piece == piece) {
+        _state.Selected->EndsOnRelease = true;  // unless a drag begins first
+    } else if (!square || (piece && piece->Color() == _state.Game->UserColor)) {
+        if (_state.Selected) DeselectPiece();
+        if (piece) SelectPiece(*piece);
+    } else if (_state.Selected) {
+        TryMovePiece(*square, false);
+    } else if (!piece) {
+        BoardTapped.Raise();
     }
+}
+
+// Whoever is quicker than the board holds the piece as soon as that is possible.
+void ChessBoardStatic::TakeEarlyPress() {
+    auto& finger = _state.Finger;
+    if (!finger || !finger->IsEarly || CurrentMode() != Mode::Playing) return;
+    finger->IsEarly = false;
+    const auto square = ChessBoardGrid::WorldToSquare(finger->At);
+    ChessPiece* piece = square ? _pieces.At(*square) : nullptr;
+    const bool isPatient = _clocks->Game() - finger->Time <= PatienceSeconds;
+    if (!isPatient || !piece || piece->Color() != _state.Game->UserColor) return;
+    SelectPiece(*piece);
+    if (_input->IsDragging()) StartDrag();
 }
 
 void ChessBoardStatic::SelectPiece(ChessPiece& piece) {
-    _selectedPiece = &piece;
-    _state = InteractionState::Selected;
-    _origin = piece.Square();
+    _state.Selected = {.Piece = &piece};
     piece.AnimateSelect();
     ShowIndicators();
-    PieceSelected.Raise(_coordinates.DisplayToKmp(_origin));
+    PieceSelected.Raise(_coordinates.DisplayToKmp(piece.Square()));
 }
 
 void ChessBoardStatic::DeselectPiece() {
+    const BoardSquare square = _state.Selected->Piece->Square();
+    PutDown();
+    SelectionCleared.Raise(_coordinates.DisplayToKmp(square));
+}
+
+// What the learner has taken or asked for counts no longer. A piece that is off its square is back there at once.
+void ChessBoardStatic::PutDown() {
     _indicators->Clear();
-    if (ChessPiece* piece = _selectedPiece) {
-        piece->AnimateDeselect();
-        SelectionCleared.Raise(_coordinates.DisplayToKmp(piece->Square()));
+    const auto attempt = std::exchange(_state.Attempt, std::nullopt);
+    const auto selected = std::exchange(_state.Selected, std::nullopt);
+    if (!selected) return;
+    ChessPiece& piece = *selected->Piece;
+    if (selected->Drag || (attempt && attempt->WasDropped)) {
+        piece.GetTransform().SetRotation(NoRotation);
+        piece.SetGroundPosition(ChessBoardGrid::SquareToWorld(piece.Square()));
     }
-    DropSelection();
+    piece.AnimateDeselect();
 }
 
-void ChessBoardStatic::OnDragBegan(const Vector3&) {
-    if (RefusesInput() || _browsingHistory || !_selectedPiece || _state == InteractionState::Dragging) return;
-    _pendingDeselect = false;
-    _state = InteractionState::Dragging;
-    _isHeld = true;
-    _hovered = NoSquare;
-    const float pinHeight = _selectedPiece->VisualHeight() * _dragPinHeight;
-    _dragSmoothedPos = _selectedPiece->GetTransform().Position() + Vector3(0, pinHeight, 0);
-    _dragGrabOffset = {Vector2(_dragSmoothedPos - _pointerDownWorld), 0};
-    _dragVelocity = Vector3(0);
-    _dragCurrentTilt = 0;
-    _selectedPiece->SetSortingOrder(ChessBoardSorting::DraggedPieceSortingOrder);
+void ChessBoardStatic::StartDrag() {
+    if (!_state.Selected || CurrentMode() != Mode::Playing) return;
+    ChessPiece& piece = *_state.Selected->Piece;
+    _state.Selected->EndsOnRelease = false;
+    _state.Selected->Drag.emplace(piece, _state.Finger->At, _drag);
+    piece.SetSortingOrder(ChessBoardSorting::DraggedPieceSortingOrder);
 }
 
-// The piece hangs from the pointer like a pendulum, and swings back as it is pulled along.
-void ChessBoardStatic::OnDragged(const Vector3& world) {
-    if (!_isHeld || !_selectedPiece) return;
-    const float seconds = GetEngine().Get<Clocks>().Delta();
-    const Vector3 target = Vector3(Vector2(world), 0) + _dragGrabOffset;
-    _dragSmoothedPos = SmoothDamp(_dragSmoothedPos, target, _dragVelocity, _dragSmoothTime, seconds);
-
-    const float tilt = std::clamp(-_dragVelocity.x * _dragMaxTilt, -_dragMaxTilt, _dragMaxTilt);
-    _dragCurrentTilt = Mix(_dragCurrentTilt, tilt, Clamp01(1 - std::exp(-seconds / _dragTiltSmoothTime)));
-
-    const float length = _selectedPiece->VisualHeight() * _dragPinHeight;
-    const float angle = glm::radians(_dragCurrentTilt);
-    _selectedPiece->SetGroundPosition(_dragSmoothedPos + Vector3(std::sin(angle), -std::cos(angle), 0) * length);
-    _selectedPiece->GetTransform().SetRotation(Euler({0, 0, _dragCurrentTilt}));
-    ReportHover(world);
-}
-
-void ChessBoardStatic::ReportHover(const Vector3& world) {
+void ChessBoardStatic::MoveDrag(const Vector3& world) {
+    if (!_state.Selected || !_state.Selected->Drag) return;
+    _state.Selected->Drag->Move(world, _clocks->Delta());
     const BoardSquare square = ChessBoardGrid::WorldToSquare(world).value_or(NoSquare);
-    if (std::exchange(_hovered, square) == square || square == NoSquare) return;
-    if (GetMoveLegality(_origin, square) == ChessMoveLegality::Legal) LegalMoveHovered.Raise(_coordinates.DisplayToKmp(square));
+    const bool isEntered = _state.Selected->Drag->Enters(square);
+    if (isEntered && GetMoveLegality(_state.Selected->Piece->Square(), square) == ChessMoveLegality::Legal)
+        LegalMoveHovered.Raise(_coordinates.DisplayToKmp(square));
 }
 
 void ChessBoardStatic::OnReleased(const Vector3& world) {
-    if (_state == InteractionState::Dragging) {
-        if (std::exchange(_isHeld, false)) EndDrag(world);
-    } else if (std::exchange(_pendingDeselect, false)) {
+    _state.Finger.reset();
+    if (!_state.Selected) return;
+    _state.Selected->IsNew = false;
+    if (_state.Selected->Drag)
+        EndDrag(world);
+    else if (_state.Selected->EndsOnRelease)
         DeselectPiece();
-    }
 }
 
 void ChessBoardStatic::EndDrag(const Vector3& world) {
-    if (!_selectedPiece) return DropSelection();
-    _selectedPiece->GetTransform().SetRotation(NoRotation);
-    _selectedPiece->SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+    ChessPiece& piece = *_state.Selected->Piece;
     const auto square = ChessBoardGrid::WorldToSquare(world);
-    if (!square) return ShakeBack(*_selectedPiece, NoSquare);
-    if (*square != _origin) return TryMovePiece(*square);  // it stays where it was dropped until the host has answered
-    _selectedPiece->SetGroundPosition(ChessBoardGrid::SquareToWorld(*square));
-    DeselectPiece();
+    if (square == piece.Square()) return DeselectPiece();
+    _state.Selected->Drag.reset();
+    piece.GetTransform().SetRotation(NoRotation);
+    piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+    square ? TryMovePiece(*square, true) : ReturnHome(piece.AnimateShakeBack(piece.Square(), NoSquare));
 }
 
-void ChessBoardStatic::TryMovePiece(BoardSquare to) {
-    if (!MoveAttempted.HasListeners()) return;
-    _moveAttemptPending = true;
-    _lastAttempt = BoardMove{_coordinates.DisplayToKmp(_origin), _coordinates.DisplayToKmp(to)};
-    MoveAttempted.Raise(BoardMove(*_lastAttempt));
+// The press has meant nothing: a held piece goes home like one that is dropped beside the board, and one that was only touched is
+// left alone.
+void ChessBoardStatic::OnCancelled() {
+    _state.Finger.reset();
+    if (!_state.Selected) return;
+    _state.Selected->EndsOnRelease = false;
+    if (_state.Selected->Drag)
+        EndDrag(Vector3(ChessBoardGrid::Size));
+    else if (_state.Selected->IsNew)
+        DeselectPiece();
 }
 
-void ChessBoardStatic::IngestIllegalMove(const ChessIllegalMoveMessage& message) {
-    if (!_moveAttemptPending) return ChessLog.Log("Illegal move with no attempt outstanding (" + message.Type + ")");
-    if (_animating)
-        _attemptRefusalArmed = true;
-    else
-        RefuseAttempt();
+void ChessBoardStatic::TryMovePiece(BoardSquare to, bool wasDropped) {
+    const BoardMove move{_coordinates.DisplayToKmp(_state.Selected->Piece->Square()), _coordinates.DisplayToKmp(to)};
+    _state.Attempt = {.Move = move, .EndTime = _clocks->Game() + ChessBoardState::SilenceSeconds, .WasDropped = wasDropped};
+    MoveAttempted.Raise(move);
 }
 
-// Armed by an answer without a move. Another message of the same frame may still play the move or ask for a promotion.
-void ChessBoardStatic::ResolveArmedRefusal() {
-    if (!_attemptRefusalArmed || _animating) return;
-    _attemptRefusalArmed = false;
-    if (_moveAttemptPending && !_promotionPending) RefuseAttempt();
-}
-
-void ChessBoardStatic::RefuseAttempt() {
-    ForgetAttempt();
-    if (!_selectedPiece) return;
-    const bool wasTapped = _lastAttempt && _state != InteractionState::Dragging;
-    ShakeBack(*_selectedPiece, wasTapped ? _coordinates.KmpToDisplay(_lastAttempt->To) : NoSquare);
-}
-
-void ChessBoardStatic::UpdatePromotion(bool isPromoting) {
-    const bool wasPromoting = std::exchange(_isPromoting, isPromoting);
-    if (isPromoting && !wasPromoting) OpenPromotionPicker();
-    if (!isPromoting && _promotionPending) ClosePromotionPicker();
-}
-
-void ChessBoardStatic::ClosePromotionPicker() {
-    _promotionPending = false;
-    _promotionSquare.reset();
-    if (const auto picker = _promotionPicker.Lock()) picker->Hide();
-}
-
-void ChessBoardStatic::OpenPromotionPicker() {
-    ForgetAttempt();
-    if (!_lastAttempt) return ChessLog.Warning("Promotion opened with no move attempt to promote");
-    const auto picker = _promotionPicker.Lock();
-    if (!picker) return ChessLog.Error("No promotion picker wired");
-
-    const BoardMove attempt = *_lastAttempt;
-    ChessPiece* pawn = PieceAt(_coordinates.KmpToDisplay(attempt.From));
-    const ChessPieceColor bottom = _coordinates.WhiteAtBottom ? ChessPieceColor::White : ChessPieceColor::Black;
-    _promotionPending =
-        picker->Show(PromotionOptions, _promotionTitle, _coordinates.KmpToWorld(attempt.To), pawn ? pawn->Color() : bottom);
-    _promotionSquare = _promotionPending ? std::optional(attempt.To) : std::nullopt;
-    if (pawn) VisualizePromotionMove(*pawn, attempt);
-}
-
-void ChessBoardStatic::OnPromotionPieceChosen(const std::string& pieceType) {
-    const auto square = std::exchange(_promotionSquare, std::nullopt);
-    _promotionPending = false;
-    PromoteVisualizedPawn(pieceType);
-    if (!square) return ChessLog.Warning("Promotion chosen with no square to promote on (" + pieceType + ")");
-    PromotionChosen.Raise(pieceType, *square);
+// The host hasn't played the move. Only a refused piece shakes its head.
+void ChessBoardStatic::EndAttempt() {
+    const auto attempt = *_state.Attempt;
+    ChessPiece& piece = *_state.Selected->Piece;
+    if (!attempt.IsRefused) return ReturnHome(piece.AnimateDragMove(piece.Square()));
+    _state.LastRefusal = _clocks->Game();
+    const BoardSquare refused = attempt.WasDropped ? NoSquare : _coordinates.KmpToDisplay(attempt.Move.To);
+    ReturnHome(piece.AnimateShakeBack(piece.Square(), refused));
 }

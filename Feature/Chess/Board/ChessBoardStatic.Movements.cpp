@@ -1,147 +1,74 @@
-// Moves, refusals and promotions, played. While one runs, the host's updates wait.
+// Moves and refusals, played. While pieces are on their way, what the host says waits.
 #include "Board/ChessBoardStatic.h"
 
 #include "Activity/ChessLog.h"
 #include "Animation/PieceAnimations.h"
 #include "Board/ChessBoardSorting.h"
-#include "Items/ChessBoardItemFactory.h"
 #include "Items/ChessPiece.h"
 
-int ChessBoardStatic::BeginRun() {
-    _animating = true;
-    return ++_run;
+// A newer motion, or a new board, takes this one's place.
+CancelToken ChessBoardStatic::BeginMotion() {
+    _motion.emplace(*this);
+    return _motion->Ended();
 }
 
-// Whether it is still the newest. If so, the host's updates may go on.
-bool ChessBoardStatic::EndRun(int run) {
-    if (run != _run) return false;
-    _animating = false;
-    return true;
+Task<> ChessBoardStatic::Arrive(std::vector<BoardAnimationHandle> ways, Pieces pieces, CancelToken motion) {
+    for (const auto& way : ways) co_await way.Until(motion);
+    for (ChessPiece* piece : pieces)
+        if (piece->IsSpawned()) piece->SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);  // else it was promoted
+    EndMotion();
 }
 
-// The host plays something else than what the learner holds: that is back on its square at once.
-void ChessBoardStatic::LetGo() {
-    _selectedPiece->GetTransform().SetRotation(NoRotation);
-    _selectedPiece->PlaceAt(_selectedPiece->Square());
-    _selectedPiece->SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
-    DropSelection();
+void ChessBoardStatic::EndMotion() {
+    _motion.reset();
+    if (_state.HasWaiting) CatchUp();
+    if (const auto waiting = std::exchange(_state.WaitingUiState, std::nullopt)) ApplyVectaUiState(*waiting);
 }
 
-// All of them glide together.
-Task<> ChessBoardStatic::RunSyncMoves(int run, std::vector<PieceSyncMove> moves) {
-    std::vector<BoardAnimationHandle> glides;
-    for (const auto& move : moves) {
-        move.Piece->ClearSelectionPop();
-        glides.push_back(move.Piece->AnimateTapMove(move.From, move.To));
-    }
-    for (const auto& glide : glides) co_await glide;
-    if (!EndRun(run)) co_return;
-    for (const auto& move : moves) move.Piece->SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
-    ApplyPendingHostUpdates();
-}
-
-void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged) {
-    if (_selectedPiece && _selectedPiece != &piece) LetGo();
-    _indicators->Clear();
+void ChessBoardStatic::PerformMove(ChessPiece& piece, const ChessMove& move) {
+    const bool wasDropped = _state.Attempt && _state.Attempt->WasDropped && _state.Attempt->Move == move.Squares();
+    if (wasDropped) _state.Attempt.reset();  // so that it glides on from where it lies
+    PutDown();
     piece.ClearSelectionPop();
+
     const BoardMove own{piece.Square(), ToDisplay(move.To)};
     ChessPiece* rook = TryGetCastlingRook(move);
+    ChessPiece* captured = _pieces.At(move.CapturePosition ? ToDisplay(*move.CapturePosition) : own.To);
+    if (captured && captured != &piece && captured != rook) _pieces.Remove(*captured);
 
-    const BoardSquare captureSquare = move.CapturePosition ? ToDisplay(*move.CapturePosition) : own.To;
-    if (ChessPiece* captured = PieceAt(captureSquare); captured && captured != &piece && captured != rook) RemovePiece(*captured);
-
-    const auto put = [this](ChessPiece& moved, const BoardMove& squares) {
-        LeaveSquare(squares.From, moved);
-        SetPieceAt(squares.To, &moved);
-        moved.SetSquare(squares.To);
-    };
-    put(piece, own);
-    _currentFen.reset();
-    if (!rook) return ExecuteMove(BeginRun(), piece, own.From, own.To, wasDragged).Forget();
-
+    const CancelToken motion = BeginMotion();
+    _pieces.Move(piece, own.To);
+    if (!rook) {
+        const auto glide = wasDropped ? piece.AnimateDragMove(own.To) : piece.AnimateTapMove(own.From, own.To);
+        return Arrive({glide}, {&piece}, motion).Forget();
+    }
     const BoardMove rookMove{rook->Square(), ToDisplay(*move.MoveType.NewRookPosition)};
-    put(*rook, rookMove);
-    ExecuteCastle(BeginRun(), piece, *rook, own, rookMove, wasDragged).Forget();
+    _pieces.Move(*rook, rookMove.To);
+    const auto both = _castling->Play({{piece, own.To, own.From}, {*rook, rookMove.To, rookMove.From}}, wasDropped);
+    Arrive({both}, {&piece, rook}, motion).Forget();
 }
 
 ChessPiece* ChessBoardStatic::TryGetCastlingRook(const ChessMove& move) const {
     const auto &from = move.MoveType.RookPosition, &to = move.MoveType.NewRookPosition;
     if (!_castling || !ChessWire::IsCastle(move.MoveType) || !from || !to || !ToDisplay(*to).IsOnBoard()) return nullptr;
-    ChessPiece* rook = PieceAt(ToDisplay(*from));
+    ChessPiece* rook = _pieces.At(ToDisplay(*from));
     if (!rook) ChessLog.Warning("Castle with no rook on origin (" + move.MoveName + ")");
     return rook;
 }
 
-Task<> ChessBoardStatic::ExecuteMove(int run, ChessPiece& piece, BoardSquare from, BoardSquare to, bool wasDragged) {
-    co_await (wasDragged ? piece.AnimateDragMove(to) : piece.AnimateTapMove(from, to));
-    if (!EndRun(run)) co_return;
-    if (piece.IsSpawned()) piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);  // else it was promoted meanwhile
-    DropSelection();
-    ApplyPendingHostUpdates();
-}
-
-Task<> ChessBoardStatic::ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove,
-                                       bool wasDragged) {
-    co_await _castling->Play({{king, kingMove.To, kingMove.From}, {rook, rookMove.To, rookMove.From}}, wasDragged);
-    if (!EndRun(run)) co_return;
-    king.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
-    DropSelection();
-    ApplyPendingHostUpdates();
-}
-
-void ChessBoardStatic::ShakeBack(ChessPiece& piece, BoardSquare refused) {
+// The selected piece is on its way back to its square, and the host hears of it when it has arrived.
+void ChessBoardStatic::ReturnHome(BoardAnimationHandle way) {
+    ChessPiece& piece = *_state.Selected->Piece;
+    _state.Selected.reset();
+    _state.Attempt.reset();
     _indicators->Clear();
     piece.ClearSelectionPop();
-    RunShakeBack(BeginRun(), piece, refused).Forget();
+    ArriveHome(piece, std::move(way), BeginMotion()).Forget();
 }
 
-Task<> ChessBoardStatic::RunShakeBack(int run, ChessPiece& piece, BoardSquare refused) {
-    co_await piece.AnimateShakeBack(_origin, refused);
-    if (run != _run) co_return;
-    if (_selectedPiece) SelectionCleared.Raise(_coordinates.DisplayToKmp(_origin));
-    DropSelection();
-    if (EndRun(run)) ApplyPendingHostUpdates();
-}
-
-// The pawn goes to the last rank while the learner still chooses what becomes of it.
-void ChessBoardStatic::VisualizePromotionMove(ChessPiece& pawn, BoardMove hostMove) {
-    const auto coordinate = [](BoardSquare square) {
-        return ChessCoordinate{.Row = square.Row, .Col = square.Col, .PositionName = ChessBoardGrid::KmpToSquareName(square)};
-    };
-    ChessMove move{.From = coordinate(hostMove.From), .To = coordinate(hostMove.To)};
-    move.Color = pawn.Color() == ChessPieceColor::Black ? ChessWire::Black : ChessWire::White;
-    move.PieceType = ChessWire::Pawn;
-    move.MoveType.Type = ChessWire::PromotionMoveType;
-    move.MoveName = move.From.PositionName + move.To.PositionName;
-
-    const bool wasDragged = _state == InteractionState::Dragging && &pawn == _selectedPiece;
-    _origin = pawn.Square();
-    _visualizedPromotion = hostMove;
-    PerformMove(pawn, move, wasDragged);
-}
-
-void ChessBoardStatic::PromoteVisualizedPawn(const std::string& pieceType) {
-    if (!_visualizedPromotion) return;
-    const auto type = ChessWire::TryParseType(pieceType);
-    if (!type) return ChessLog.Warning("Promotion chose an unknown piece type (" + pieceType + ")");
-
-    const BoardSquare target = _coordinates.KmpToDisplay(_visualizedPromotion->To);
-    ChessPiece* pawn = PieceAt(target);
-    if (pawn) pawn->TerminateAll(AnimationTerminationMode::Complete);
-    if (!pawn || pawn->Type() != ChessPieceType::Pawn) return;
-    if (pawn == _selectedPiece) DropSelection();
-    const ChessPieceColor color = pawn->Color();
-    RemovePiece(*pawn);
-    ChessPiece* successor = CreatePiece({color, *type}, target);
-    if (!successor) return;
-    _currentFen.reset();
-    RunPromotion(++_promotionRun, *successor).Forget();
-}
-
-Task<> ChessBoardStatic::RunPromotion(int run, ChessPiece& piece) {
-    _promotionAnimating = true;
-    co_await piece.AnimatePromotion(piece.Square());
-    if (run != _promotionRun) co_return;
-    _promotionAnimating = false;
-    if (piece.IsSpawned()) piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+Task<> ChessBoardStatic::ArriveHome(ChessPiece& piece, BoardAnimationHandle way, CancelToken motion) {
+    co_await way.Until(motion);
+    piece.SetSortingOrder(ChessBoardSorting::RestingPieceSortingOrder);
+    SelectionCleared.Raise(_coordinates.DisplayToKmp(piece.Square()));
+    EndMotion();
 }

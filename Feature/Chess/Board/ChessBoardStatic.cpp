@@ -6,11 +6,16 @@
 #include "Board/ChessSquareOverlays.h"
 #include "Display/Display.h"
 #include "Items/ChessBoardItemFactory.h"
-#include "Scene/SceneObject.h"
+#include "Items/ChessPiece.h"
+#include "Runtime/Engine.h"
+#include "Theme/KivoTheme.h"
+#include "Vecta/ChessPieceVectaController.h"
+
+#include <algorithm>
 
 namespace {
 
-const std::string StartingFen = "rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1";
+constexpr int IdleRenderInterval = 8;
 
 // The one that the scene names, the one on the board's own object, or a new one.
 template <class T>
@@ -23,58 +28,80 @@ T& Provide(Ref<T>& reference, SceneObject& object) {
 }  // namespace
 
 void ChessBoardStatic::OnCreated() {
+    _clocks = &GetEngine().Get<Clocks>();
     auto& overlays = Provide(_overlays, Object());
     auto& indicators = Provide(_indicators, Object());
     auto& arrows = Provide(_arrows, Object());
     auto& input = Provide(_input, Object());
     if (const auto factory = _itemFactory.Lock()) {
         factory->Initialize(_animationRegistry);
+        _pieces.Initialize(*factory);
+        _points.Initialize(*factory);
         overlays.Initialize(*factory);
         arrows.Initialize(*factory, _coordinates);
         indicators.Initialize(*factory, overlays);
     }
     input.Pressed.Subscribe(*this, [this](const Vector3& world) { OnPressed(world); });
-    input.DragBegan.Subscribe(*this, [this](const Vector3& world) { OnDragBegan(world); });
-    input.Dragged.Subscribe(*this, [this](const Vector3& world) { OnDragged(world); });
+    input.DragBegan.Subscribe(*this, [this](const Vector3&) { StartDrag(); });
+    input.Dragged.Subscribe(*this, [this](const Vector3& world) { MoveDrag(world); });
     input.Released.Subscribe(*this, [this](const Vector3& world) { OnReleased(world); });
+    input.Cancelled.Subscribe(*this, [this] { OnCancelled(); });
     if (const auto picker = _promotionPicker.Lock())
         picker->PieceChosen.Subscribe(*this, [this](const std::string& pieceType) { OnPromotionPieceChosen(pieceType); });
 }
 
+void ChessBoardStatic::OnEnabled() {
+    KivoTheme::Changed().Subscribe(WhileActive(), [this](KivoThemeMode) { _hasNews = true; });
+}
+
+// An early message may have brought pieces already.
 void ChessBoardStatic::OnStarted() {
-    if (!_currentFen) SetBoard(StartingFen);
+    if (_pieces.All().empty() && !_state.Live) SetBoard(StartingFen);
 }
 
 // Whoever comes next wants every frame.
 void ChessBoardStatic::OnDisabled() { Display::RenderInterval = 1; }
 
+ChessBoardStatic::Mode ChessBoardStatic::CurrentMode() const {
+    if (_state.Browsed) return Mode::Browsing;
+    if (_state.Promoting) return Mode::Promoting;
+    if (_state.Attempt) return Mode::Asking;
+    if (_motion || _promotionJump.IsActive()) return Mode::Watching;
+    const bool isLearnersMove = _state.Game && _state.Game->UserColor && _state.Game->UserColor == _state.Game->CurrentPlayer;
+    return isLearnersMove && _state.KingState != ChessKingState::Checkmate ? Mode::Playing : Mode::Waiting;
+}
+
 void ChessBoardStatic::Update() {
-    ResolveArmedRefusal();
+    const double now = _clocks->Game();
+    if (!_motion && _state.Attempt && now >= _state.Attempt->EndTime) EndAttempt();
+    if (!_motion && _state.Promoting && now >= _state.Promoting->EndTime) {
+        EndPromotion();
+        CatchUp();
+    }
+    TakeEarlyPress();
     UpdateRenderRate();
 }
 
-void ChessBoardStatic::ResetBoard() {
-    _pendingGameState.reset();
-    _pendingVectaUiState.reset();
-    if (_promotionPending) ClosePromotionPicker();
-    _checkmated = _isPromoting = _promotionAnimating = false;
-    ++_promotionRun;
-    _promotionTitle.clear();
-    _promotionSquare.reset();
-    _visualizedPromotion.reset();
+void ChessBoardStatic::UpdateRenderRate() {
+    const bool isBusy =
+        !_variableRenderRate || std::exchange(_hasNews, false) || _animationRegistry.HasActiveMotion() || _input->IsPointerDown();
+    const auto moves = [](const ChessPiece* piece) { return piece->VectaController() && piece->VectaController()->IsMoving(); };
+    const bool isAwake = _state.Selected || _animationRegistry.HasAmbientMotion() || std::ranges::any_of(_pieces.All(), moves);
+    Display::RenderInterval = isBusy ? 1 : isAwake ? 2 : IdleRenderInterval;
+}
 
-    _hasGame = _browsingHistory = _showsEarlierPosition = false;
-    _lastSetupFen.reset();
-    _userColor.reset();
-    _currentPlayer.reset();
-    _liveGameState.reset();
-    _playedMoveCount = _pointsTriggerCount = 0;
-    _adoptNextPointsTrigger = true;
-    _reportedKingState = ChessKingState::None;
-    ResetPointIndicators();
+void ChessBoardStatic::SetBoard(const std::string& fen) {
+    PutDown();
+    _motion.reset();
+    _pieces.Build(fen);
+}
+
+void ChessBoardStatic::ResetBoard() {
+    EndPromotion();
+    SetBoard(StartingFen);
+    _state = {};
+    _points.BeginGame(0);
     _arrows->Clear();
     _overlays->Clear();
-    _legalMoves.reset();
-    _illegalMoves.clear();
-    SetBoard(StartingFen);
+    _hasNews = true;
 }

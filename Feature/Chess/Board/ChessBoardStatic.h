@@ -3,41 +3,27 @@
 //
 //   ChessBoardStatic.cpp              creation, each frame, reset
 //   ChessBoardStatic.ApiMessages.cpp  what the host says
-//   ChessBoardStatic.PieceSync.cpp    which pieces stand where
-//   ChessBoardStatic.Movements.cpp    moves, refusals and promotions, played
+//   ChessBoardStatic.Movements.cpp    moves and refusals, played
 //   ChessBoardStatic.Input.cpp        what the learner does
-//   ChessBoardStatic.Feedback.cpp     points, and how often the board is drawn
+//   ChessBoardStatic.Promotion.cpp    a pawn on the last rank
 #pragma once
-#include "Activity/ChessMessages.h"
-#include "Activity/ChessWire.h"
 #include "Animation/BoardAnimationHandle.h"
 #include "Animation/ChessBoardAnimationRegistry.h"
-#include "Board/ChessBoardGrid.h"
+#include "Board/ChessBoardPieces.h"
+#include "Board/ChessBoardState.h"
 #include "Board/ChessMoveIndicators.h"
+#include "Board/ChessPointsFeedback.h"
 #include "Messaging/Event.h"
 #include "Scene/Component.h"
-
-#include <array>
-#include <set>
-#include <unordered_map>
 
 class BoardCastlingAnimation;
 class ChessBoardArrows;
 class ChessBoardItemFactory;
 class ChessBoardSurface;
 class ChessInputRecognizer;
-class ChessPiece;
 class ChessPromotionPicker;
 class ChessSquareOverlays;
-
-struct BoardMove {
-    BoardSquare From, To;
-    auto operator<=>(const BoardMove& other) const {
-        return std::tie(From.Row, From.Col, To.Row, To.Col) <=>
-               std::tie(other.From.Row, other.From.Col, other.To.Row, other.To.Col);
-    }
-    bool operator==(const BoardMove&) const = default;
-};
+class Clocks;
 
 class ChessBoardStatic final : public Component, public IUpdate {
 public:
@@ -62,108 +48,74 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
     void OnStarted() override;
     void OnDisabled() override;
 
 private:
-    enum class InteractionState { Idle, Selected, Dragging };
-
-    // Waits until the running animation has ended; a newer one takes its place.
-    struct PendingState {
-        ChessGameStateMessage GameState;
-        bool PositionOnly = false;  // an earlier position that the learner looks at
-        bool PlayingOut = false;    // its last move is the one that is being animated
+    // What the board is about, which decides what a press means.
+    enum class Mode {
+        Browsing,   // an earlier position is shown; the host is told that the learner wants to go on
+        Promoting,  // the learner chooses, or the host has yet to play their choice
+        Asking,     // the host has yet to answer a move
+        Watching,   // pieces are on their way; a press waits for them
+        Waiting,    // it is the other side's turn, or there is no game
+        Playing,    // the learner takes pieces and moves them
     };
-    struct PieceSyncMove {
-        ChessPiece* Piece;
-        BoardSquare From, To;
-    };
-    struct PieceSyncSpawn {
-        std::string Id;
-        ChessPieceColor Color;
-        ChessPieceType Type;
-        BoardSquare Square;
-    };
-    struct PieceKind {
-        ChessPieceColor Color;
-        ChessPieceType Type;
-    };
+    Mode CurrentMode() const;
 
     // What the host says. From here on squares are those of the display, unless a name says otherwise.
-    void ApplyGameState(const ChessGameStateMessage& message);
-    void BeginGame(const ChessGameStateMessage& message, const std::optional<std::string>& setupFen);
-    bool TryPlayAddedMove(const ChessGameStateMessage& message, const ChessMove& move);
-    void ApplySelectionAndPosition(const ChessGameStateMessage& message);
-    void ApplyPosition(const ChessGameStateMessage& message);
-    bool ApplyTurnAndOrientation(const ChessGameStateMessage& message);  // whether the board was turned round
+    void CatchUp();
+    void ShowGame(const ChessGameStateMessage& message);
+    void ShowPosition(const ChessGameStateMessage& message);
+    void BeginGame(const ChessGameStateMessage& message);
+    bool TryPlayAddedMove(const ChessGameStateMessage& message);
+    void TakeMoveList(const ChessGameStateMessage& message);
+    void SyncPieces(const ChessGameStateMessage& message);
+    bool TurnRound(const ChessGameStateMessage& message);  // whether the board was the other way round
     void ApplyPieceStates(const ChessGameStateMessage& message);
-    void ReportKingState(const ChessGameStateMessage& message);
     void ApplyVectaUiState(const ChessVectaUiStateMessage& message);
-    void ApplyPendingHostUpdates();
-    bool IsDropStranded() const;
+    void HearRefusal(bool isPlain);
     void ShowIndicators();
-    bool IsLearnersMove() const { return _userColor && _userColor == _currentPlayer; }
+    ChessMoveLegality GetMoveLegality(BoardSquare from, BoardSquare to) const;
     bool MoveTargetsVisible() const;
     BoardSquare ToDisplay(const ChessCoordinate& square) const { return _coordinates.KmpToDisplay({square.Row, square.Col}); }
 
-    // Which pieces stand where.
+    // Motions. What the host says meanwhile waits.
+    static constexpr auto StartingFen = "rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1";
+    using Pieces = std::vector<ChessPiece*>;
     void SetBoard(const std::string& fen);
-    void ClearPieces();
-    ChessPiece* PieceAt(BoardSquare square) const {
-        return square.IsOnBoard() ? _grid[ChessBoardGrid::IndexOf(square)] : nullptr;
-    }
-    void SetPieceAt(BoardSquare square, ChessPiece* piece) { _grid[ChessBoardGrid::IndexOf(square)] = piece; }
-    void LeaveSquare(BoardSquare square, const ChessPiece& piece);
-    ChessPiece* CreatePiece(PieceKind kind, BoardSquare square);
-    void RemovePiece(ChessPiece& piece);
-    static std::optional<PieceKind> TryPieceForFenChar(const std::string& fenSymbol);
-    static bool CanSyncPieces(const ChessBoardStateData& state);
-    void SyncPieces(const ChessGameStateMessage& message);
-    void PlanSync(const ChessBoardStateData& state);
-    void ApplySync();
-
-    // Motions. A routine that was overtaken by a newer one, or by a rebuilt board, only ends.
-    int BeginRun();
-    bool EndRun(int run);
-    void DropSelection();
-    void LetGo();
-    Task<> RunSyncMoves(int run, std::vector<PieceSyncMove> moves);
-    void PerformMove(ChessPiece& piece, const ChessMove& move, bool wasDragged);
+    void PerformMove(ChessPiece& piece, const ChessMove& move);
     ChessPiece* TryGetCastlingRook(const ChessMove& move) const;
-    Task<> ExecuteMove(int run, ChessPiece& piece, BoardSquare from, BoardSquare to, bool wasDragged);
-    Task<> ExecuteCastle(int run, ChessPiece& king, ChessPiece& rook, BoardMove kingMove, BoardMove rookMove, bool wasDragged);
-    void ShakeBack(ChessPiece& piece, BoardSquare refused);
-    Task<> RunShakeBack(int run, ChessPiece& piece, BoardSquare refused);
-    void VisualizePromotionMove(ChessPiece& pawn, BoardMove hostMove);
-    void PromoteVisualizedPawn(const std::string& pieceType);
-    Task<> RunPromotion(int run, ChessPiece& piece);
+    void ReturnHome(BoardAnimationHandle way);
+    CancelToken BeginMotion();
+    Task<> Arrive(std::vector<BoardAnimationHandle> ways, Pieces pieces, CancelToken motion);
+    Task<> ArriveHome(ChessPiece& piece, BoardAnimationHandle way, CancelToken motion);
+    void EndMotion();
 
     // What the learner does.
     void OnPressed(const Vector3& world);
-    void OnDragBegan(const Vector3& world);
-    void OnDragged(const Vector3& world);
     void OnReleased(const Vector3& world);
-    bool RefusesInput() const;
+    void OnCancelled();
+    void TakeEarlyPress();
+    void PressSquare(std::optional<BoardSquare> square);
     void SelectPiece(ChessPiece& piece);
     void DeselectPiece();
-    void TapWithSelection(std::optional<BoardSquare> square);
+    void PutDown();
+    void StartDrag();
+    void MoveDrag(const Vector3& world);
     void EndDrag(const Vector3& world);
-    void ReportHover(const Vector3& world);
-    void TryMovePiece(BoardSquare to);
-    void ResolveArmedRefusal();
-    void RefuseAttempt();
-    void ForgetAttempt() { _moveAttemptPending = _attemptRefusalArmed = false; }
-    ChessMoveLegality GetMoveLegality(BoardSquare from, BoardSquare to) const;
+    void TryMovePiece(BoardSquare to, bool wasDropped);
+    void EndAttempt();
+
+    // A pawn on the last rank.
     void UpdatePromotion(bool isPromoting);
     void OpenPromotionPicker();
-    void ClosePromotionPicker();
     void OnPromotionPieceChosen(const std::string& pieceType);
+    void ReplacePawn(ChessPieceType type);
+    void EndPromotion();
 
-    // Points and the rate of drawing.
-    void PlayPointsFeedback(const ChessVectaUiStateMessage& message);
-    void PlayPointIndicators(const ChessVectaUiStateMessage& message);
-    void ResetPointIndicators();
-    void UpdateRenderRate() const;
+    void UpdateRenderRate();
 
     Ref<ChessInputRecognizer> _input;
     Ref<ChessMoveIndicators> _indicators;
@@ -175,69 +127,22 @@ private:
     Ref<ChessBoardSurface> _surface;
     bool _variableRenderRate = true;
     bool _hideMoveTargetsWithArrows = false;
-    float _dragPinHeight = 0.35f;  // a dragged piece hangs from a pin so far above its foot, in heights of the piece
-    float _dragSmoothTime = 0.06f, _dragMaxTilt = 15, _dragTiltSmoothTime = 0.1f;
+    PieceDragSettings _drag;
 
-    // The game.
-    bool _hasGame = false;
-    std::optional<std::string> _lastSetupFen;
-    std::optional<ChessPieceColor> _userColor, _currentPlayer;
-    int _playedMoveCount = 0;  // of the history, how much the board has caught up with
-    bool _checkmated = false;
-    ChessKingState _reportedKingState = ChessKingState::None;
-    std::optional<ChessGameStateMessage> _liveGameState;
-    bool _browsingHistory = false;
-    bool _showsEarlierPosition = false;  // until the game itself is applied again, which may wait for an animation
-    std::optional<PendingState> _pendingGameState;
-    std::optional<ChessVectaUiStateMessage> _pendingVectaUiState;
-
-    // The pieces. They belong to the factory's pools, which live as long as the board.
+    const Clocks* _clocks = nullptr;
     ChessBoardAnimationRegistry _animationRegistry;
     ChessBoardGrid _coordinates;
-    std::array<ChessPiece*, ChessBoardGrid::SquareCount> _grid{};
-    std::vector<ChessPiece*> _active;  // in the order in which they came
-    std::unordered_map<std::string, ChessPiece*> _piecesById;
-    std::optional<std::string> _currentFen;  // what the board was last built or synchronised to; none while a move is played
-    std::set<ChessPiece*> _syncMapped, _syncClaimed;
-    std::vector<PieceSyncMove> _syncMoves;
-    std::vector<PieceSyncSpawn> _syncSpawns;
-    std::vector<ChessPiece*> _syncDespawns;
-    int _run = 0, _promotionRun = 0;
-    bool _animating = false;  // the host's updates wait meanwhile
-
-    // The learner's hand.
-    InteractionState _state = InteractionState::Idle;
-    ChessPiece* _selectedPiece = nullptr;
-    BoardSquare _origin{0, 0};
-    std::optional<std::set<BoardMove>> _legalMoves;  // of the selected piece, the host's squares
-    std::set<BoardMove> _illegalMoves;
-    bool _pendingDeselect = false;
-    bool _isHeld = false;  // from the start of a drag to its release; the state stays Dragging until the host has answered
-    bool _moveAttemptPending = false, _attemptRefusalArmed = false;
-    std::optional<BoardMove> _lastAttempt;  // the host's squares
-    Vector3 _pointerDownWorld{0}, _dragVelocity{0}, _dragSmoothedPos{0}, _dragGrabOffset{0};
-    float _dragCurrentTilt = 0;
-    BoardSquare _hovered = NoSquare;
-
-    // The promotion.
-    bool _isPromoting = false;       // the host asks for it
-    bool _promotionPending = false;  // the picker is open
-    bool _promotionAnimating = false;
-    std::optional<BoardSquare> _promotionSquare;    // the host's
-    std::optional<BoardMove> _visualizedPromotion;  // the host's squares; already shown, so not to be played again
-    std::string _promotionTitle;
-
-    // The points that were last seen.
-    int _pointsTriggerCount = 0;
-    bool _adoptNextPointsTrigger = true;
-    std::array<int, ChessBoardGrid::SquareCount> _gainCountsBySquare{}, _lossCountsBySquare{};
-    int _pointIndicatorCount = 0, _pointIndicatorBaselineMoveCount = 0;
+    ChessBoardPieces _pieces{_coordinates};
+    ChessPointsFeedback _points;
+    ChessBoardState _state;
+    std::optional<Lifetime> _motion;      // while pieces are on their way
+    BoardAnimationHandle _promotionJump;  // of a pawn into its successor
+    bool _hasNews = true;                 // which the picture doesn't show yet
 
 public:
     using Serialised =
         Members<ChessBoardStatic, &ChessBoardStatic::_input, &ChessBoardStatic::_indicators, &ChessBoardStatic::_overlays,
                 &ChessBoardStatic::_arrows, &ChessBoardStatic::_castling, &ChessBoardStatic::_itemFactory,
                 &ChessBoardStatic::_promotionPicker, &ChessBoardStatic::_surface, &ChessBoardStatic::_variableRenderRate,
-                &ChessBoardStatic::_hideMoveTargetsWithArrows, &ChessBoardStatic::_dragPinHeight,
-                &ChessBoardStatic::_dragSmoothTime, &ChessBoardStatic::_dragMaxTilt, &ChessBoardStatic::_dragTiltSmoothTime>;
+                &ChessBoardStatic::_hideMoveTargetsWithArrows, &ChessBoardStatic::_drag>;
 };
