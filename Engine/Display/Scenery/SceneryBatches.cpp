@@ -1,6 +1,7 @@
 #include "Display/Scenery/SceneryBatches.h"
 
 #include "Display/MeshRenderer.h"
+#include "Display/Scenery/UsualSight.h"
 
 #include <cmath>
 
@@ -14,7 +15,8 @@ void SceneryBatches::Update() {
 }
 
 void SceneryBatches::Show(DrawList& list, const View& view) {
-    for (auto& [square, cell] : _cells) cell.Show(list, view);
+    const bool isUsual = UsualSight::Covers(view);
+    for (auto& [square, cell] : _cells) cell.Show(list, view, isUsual);
     for (SceneryPiece* piece : _disturbed) piece->_renderer.Show(list, view);
 }
 

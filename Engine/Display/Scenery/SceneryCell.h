@@ -14,15 +14,20 @@ public:
     void Remove(SceneryPiece& piece);
     const std::vector<SceneryPiece*>& Pieces() const { return _pieces; }
 
-    void Show(DrawList& list, const View& view);
+    // The view is usual if UsualSight covers it.
+    void Show(DrawList& list, const View& view, bool isUsual);
     // Joins the vertices, which only a frame that is really drawn needs.
     void Preload(GraphicsDevice& device);
 
 private:
+    // Indices of the joined mesh, or places of instances.
+    struct Stretch {
+        std::uint32_t First = 0, Count = 0;
+    };
     struct Member {
         std::size_t Piece;
         int Part;
-        std::uint32_t First, Count;  // indices of the joined mesh, or places of instances
+        Stretch All, Usual;  // what any view shows, and a usual one
     };
     struct Batch {
         const ::Material* Material;
@@ -35,8 +40,9 @@ private:
     void Arrange();
     Batch& BatchFor(const SceneryPiece& piece, int part);
     void Join();
-    void ShowStretches(const Batch& batch, DrawList& list) const;
-    DrawItem ItemOf(const Batch& batch, const Member& first, const Member& last) const;
+    using Choice = Stretch Member::*;
+    void ShowStretches(const Batch& batch, Choice stretch, DrawList& list) const;
+    DrawItem ItemOf(const Batch& batch, Choice stretch, const Member& first, const Member& last) const;
 
     std::vector<SceneryPiece*> _pieces;
     std::vector<Sight> _sights;  // one for each piece, of the view that is being shown

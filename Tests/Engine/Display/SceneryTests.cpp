@@ -167,6 +167,16 @@ TEST_F(SceneryTest, FramesAreDrawnOnlyWhileSomethingAnimatedIsInView) {
     EXPECT_EQ(drawnFrames(), 0);
 }
 
+TEST_F(SceneryTest, FromTheSouthTheSidesThatFaceAwayAreLeftOut) {
+    AddBox({0, 1, 0}, _town);
+    for (const auto& [z, triangles] : {std::pair(-10, 8), std::pair(10, 12)}) {
+        _camera.GetTransform().SetPosition({0, 7.5f, z});
+        _camera.GetTransform().LookAt({0, 1, 0});
+        EXPECT_LT(_display.TakePicture().At(32, 32) >> 8 & 0xff, 100U) << "the box is red";
+        EXPECT_EQ(Work().Triangles, 12 + triangles) << "with the ground";
+    }
+}
+
 TEST_F(SceneryTest, AListOfPlacesIsOneDraw) {
     auto& tiles = _scenes.Create("Tiles").Add<InstancedRenderer>();
     tiles.SetMesh(_box);
