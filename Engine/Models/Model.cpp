@@ -26,11 +26,21 @@ std::shared_ptr<Material> MaterialOf(const Model::Look& look, Assets& assets, co
     return material;
 }
 
+// What hangs on a joint belongs to a character, who is drawn in many sizes. All else is scenery, which is joined.
+void SimplifyCharacters(Model& model) {
+    for (const auto& node : model.Nodes) {
+        if (node.Parent < 0 || node.Shape < 0) continue;
+        auto& shape = model.Shapes[std::size_t(node.Shape)];
+        if (shape.Simpler.empty()) shape.Simpler = SimplerFormsOf(shape.Mesh);
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<Model> Model::Load(Assets& assets, const std::string& path) {
     try {
         auto model = std::make_shared<Model>(ReadGltf(assets.PathOf(path)));
+        SimplifyCharacters(*model);
         for (auto& look : model->Looks) look.Material = MaterialOf(look, assets, path);
         return model;
     } catch (const std::runtime_error& error) { throw AssetError(assets.PathOf(path) + ": " + error.what()); }

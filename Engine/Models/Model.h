@@ -1,7 +1,7 @@
 // A glTF 2.0 file in the engine's own terms: left-handed, sRGB colors, texture coordinates from the lower left corner.
 // Scenes and templates place one with "model"; see Scene/SceneReader.h.
 #pragma once
-#include "Display/Mesh.h"
+#include "Display/MeshSimplifier.h"
 #include "Models/ModelClip.h"
 
 class Material;
@@ -16,6 +16,7 @@ struct Model {
     struct Shape {
         ::Mesh Mesh;
         std::vector<int> Looks;  // one for each part of the mesh
+        std::vector<SimplerMesh> Simpler;
     };
     // A material of the file. "Water" stands for the nearest Materials/Water.json in or above the model's folder.
     // Without such a file it is drawn with its own base color and picture.

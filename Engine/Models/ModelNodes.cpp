@@ -15,6 +15,7 @@ void AddModelNodes(const std::shared_ptr<Model>& model, SceneObject& object, con
         auto& shape = model->Shapes[std::size_t(node.Shape)];
         auto& renderer = child.Add<MeshRenderer>();
         renderer.SetMesh({model, &shape.Mesh});
+        if (!shape.Simpler.empty()) renderer.SetSimplerForms({model, &shape.Simpler});
         for (int slot = 0; const int index : shape.Looks) {
             const auto& look = model->Looks[std::size_t(index)];
             const auto replacement = replacements.find(look.Name);

@@ -1,5 +1,9 @@
 #include "Display/Mesh.h"
 #include "Display/MeshShape.h"
+#include "Display/MeshSimplifier.h"
+
+#include <algorithm>
+#include <cmath>
 
 #include <gtest/gtest.h>
 
@@ -29,6 +33,37 @@ TEST(MeshShapeTest, SolidsAreClosedAndFaceOutwards) {
                        &c = mesh.Positions[mesh.Indices[i + 2]];
             EXPECT_GT(Dot(mesh.Normals[mesh.Indices[i]], Cross(b - a, c - a)), 0);
         }
+    }
+}
+
+TEST(MeshTest, SimplerFormsKeepTheOutlineAndThePaint) {
+    const auto trianglesOf = [](const Mesh& mesh) { return mesh.Indices.size() / 3; };
+    // A board of 20 by 20 squares, all white or with a dark half.
+    for (const bool isShaded : {false, true}) {
+        Mesh board;
+        for (int i = 0; i <= 20; ++i)
+            for (int j = 0; j <= 20; ++j) {
+                board.Positions.emplace_back(0.05f * float(i), 0.05f * float(j), 0);
+                board.Normals.push_back(Axis::Forward);
+                board.Colors.push_back(isShaded && i >= 10 ? Color32{0, 0, 0, 255} : Color32{255, 255, 255, 255});
+                if (const auto corner = std::uint32_t(21 * i + j); i < 20 && j < 20) {
+                    board.AddTriangle(corner, corner + 21, corner + 22);
+                    board.AddTriangle(corner + 22, corner + 1, corner);
+                }
+            }
+        const auto forms = SimplerFormsOf(board);
+        ASSERT_FALSE(forms.empty());
+        const Mesh& simplest = forms.back().Mesh;
+        EXPECT_LT(trianglesOf(simplest), trianglesOf(board) / 4);
+        EXPECT_EQ(simplest.GetBounds().Min, board.GetBounds().Min);
+        EXPECT_EQ(simplest.GetBounds().Max, board.GetBounds().Max);
+        for (std::size_t i = 0; i < simplest.Positions.size(); ++i) {
+            const bool isDark = isShaded && simplest.Positions[i].x > 0.475f;
+            EXPECT_EQ(simplest.Colors[i].R, isDark ? 0 : 255);
+        }
+        const bool keepsTheEdge =
+            std::ranges::any_of(simplest.Positions, [](const Vector3& place) { return std::abs(place.x - 0.475f) < 0.03f; });
+        EXPECT_EQ(keepsTheEdge, isShaded);
     }
 }
 

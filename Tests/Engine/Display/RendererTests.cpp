@@ -1,6 +1,7 @@
 #include "Display/Camera.h"
 #include "Display/DisplayComponents.h"
 #include "Display/MeshRenderer.h"
+#include "Display/MeshSimplifier.h"
 #include "Display/SpriteRenderer.h"
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
@@ -47,6 +48,20 @@ TEST_F(RendererTest, SpritesAreShownAroundTheirPivotByTheirOrder) {
     EXPECT_EQ(_display.TakePicture().At(44, 28), 0xff7f0000);
     back.SetActive(false);
     EXPECT_EQ(_display.TakePicture().At(33, 31), 0xff000000);
+}
+
+TEST_F(RendererTest, ASimplerFormIsDrawnWhereNobodySeesTheDifference) {
+    auto& renderer = _scenes.Create("Ball").Add<MeshRenderer>();
+    renderer.SetMesh(std::make_shared<Mesh>(Mesh::Box()));
+    renderer.SetMaterial(std::make_shared<Material>(_display.FlatMaterial()));
+    const std::vector<SimplerMesh> forms{{0.05f, Mesh::Quad()}};
+    renderer.SetSimplerForms(std::make_shared<std::vector<SimplerMesh>>(forms));
+    for (const auto& [halfHeight, scale, triangles] : {std::tuple(2.0f, 1.0f, 12), {5.0f, 1.0f, 2}, {5.0f, 3.0f, 12}}) {
+        _camera->SetOrthographic(halfHeight);
+        renderer.GetTransform().SetLocalScale(Vector3(scale));
+        _display.Draw();
+        EXPECT_EQ(_display.LastFrame().Triangles, triangles) << halfHeight << " " << scale;
+    }
 }
 
 TEST_F(RendererTest, EachPartOfAMeshHasItsMaterialAndItsOverrides) {
