@@ -16,7 +16,7 @@
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
-#include "Quest/Actions/QuestActionService.h"
+#include "Network/WorldActionQueue.h"
 #include "Records/EnumNames.h"
 #include "Scene/ComponentTypes.h"
 #include "Tremorlux/TremorluxPlayer.h"
@@ -90,7 +90,7 @@ TalkWorld::TalkWorld(const std::vector<std::string>& folders) {
 }
 
 void TalkWorld::WaitForBackend() {
-    RunUntil([this] { return Services().Get<QuestActionService>().IsIdle(); });
+    RunUntil([this] { return Services().Get<WorldActionQueue>().IsIdle(); });
 }
 
 void TalkWorld::RunUntil(const std::function<bool()>& condition) {

@@ -7,11 +7,13 @@
 #include "Content/DailyContentLoader.h"
 #include "Foundation/Extensions.h"
 #include "Foundation/KivoWorldLog.h"
+#include "Gems/GemBoxActionService.h"
 #include "Host/KivoWorldActivityCommand.h"
 #include "Host/KivoWorldActivityMessage.h"
 #include "Network/KivoWorldNetwork.h"
 #include "Npc/INpcDialogueRequestQueue.h"
 #include "PlayerState/PlayerStateService.h"
+#include "Quest/Actions/LateQuestCompletionSignal.h"
 #include "Quest/QuestSignals.h"
 #include "Runtime/Engine.h"
 #include "Scenes/ISceneCompositionManager.h"
@@ -21,6 +23,9 @@
 #include <fmt/format.h>
 
 namespace {
+
+// The host has covered the world by then.
+constexpr double LongestGoodbyeSeconds = 3;
 
 struct StartupIncomplete final : Cancelled {
     const char* what() const noexcept override { return "KivoWorld startup did not complete"; }
@@ -33,7 +38,8 @@ void KivoWorldActivity::Construct(ConstructBase<AbstractActivity>, IQualityLevel
                                   IDailyContentLoader& contentLoader, IPlayerStateService& playerState,
                                   INpcDialogueRequestQueue& dialogueRequests, KivoWorldActivityFilter& messages,
                                   EngioBridge& bridge, ISubscriber<QuestCompletedSignal>& questCompleted,
-                                  KivoWorldNetwork& network) {
+                                  ISubscriber<LateQuestCompletionSignal>& lateCompletions, KivoWorldNetwork& network,
+                                  WorldActionQueue& actions, GemBoxActionService& gems) {
     _qualityLevelSwitcher = &qualityLevelSwitcher;
     _compositions = &compositions;
     _tracking = &tracking;
@@ -44,6 +50,9 @@ void KivoWorldActivity::Construct(ConstructBase<AbstractActivity>, IQualityLevel
     _bridge = &bridge;
     _questCompleted = &questCompleted;
     _network = &network;
+    _actions = &actions;
+    _gems = &gems;
+    lateCompletions.Subscribe(*this, [this](const auto&) { SendQuestCompleted(); });  // they come while the world loads
 }
 
 void KivoWorldActivity::OnStartedAgain(const LifecyclePayload& newPayload) {
@@ -124,8 +133,11 @@ Task<> KivoWorldActivity::EnterTransition(CancelToken) {
 
 Task<> KivoWorldActivity::ExitTransition(CancelToken) {
     KivoWorldLog.Log("Exit KivoWorld");
+    if (_startupLoaded) {
+        _gems->CollectLooseGems();
+        co_await _actions->WaitUntilIdle(LongestGoodbyeSeconds);  // the rest is sent in the next visit
+    }
     _tracking->TrackSessionEnd();
-    co_return;
 }
 
 Task<> KivoWorldActivity::DeconstructScene(CancelToken) {

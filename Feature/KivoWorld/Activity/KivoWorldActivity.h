@@ -7,13 +7,16 @@
 #include "Scene/Template.h"
 
 class EngioBridge;
+class GemBoxActionService;
 class IDailyContentLoader;
 class IKivoWorldTrackingCoordinator;
 class IPlayerStateService;
 class ISceneCompositionManager;
 class KivoWorldActivityFilter;
 class KivoWorldNetwork;
+class WorldActionQueue;
 struct IQualityLevelSwitcher;
+struct LateQuestCompletionSignal;
 struct QuestCompletedSignal;
 
 // Launches the world in its order: the learner's state, the day's content, the first place. A launch that fails is reported to
@@ -24,7 +27,8 @@ public:
                    ISceneCompositionManager& compositions, IKivoWorldTrackingCoordinator& tracking,
                    IDailyContentLoader& contentLoader, IPlayerStateService& playerState,
                    INpcDialogueRequestQueue& dialogueRequests, KivoWorldActivityFilter& messages, EngioBridge& bridge,
-                   ISubscriber<QuestCompletedSignal>& questCompleted, KivoWorldNetwork& network);
+                   ISubscriber<QuestCompletedSignal>& questCompleted, ISubscriber<LateQuestCompletionSignal>& lateCompletions,
+                   KivoWorldNetwork& network, WorldActionQueue& actions, GemBoxActionService& gems);
 
     // The network gate takes over the new launch.
     void OnStartedAgain(const LifecyclePayload& newPayload) override;
@@ -64,6 +68,8 @@ private:
     EngioBridge* _bridge = nullptr;
     ISubscriber<QuestCompletedSignal>* _questCompleted = nullptr;
     KivoWorldNetwork* _network = nullptr;
+    WorldActionQueue* _actions = nullptr;
+    GemBoxActionService* _gems = nullptr;
 
     Subscription _questCompletedSubscription;
     bool _hasLoadingPriorityBoost = false;

@@ -21,12 +21,16 @@ constexpr int MaximumPumpSteps = 1000;
 DialogueManager::DialogueManager(INarrelProjectRegistry& registry, IJournalManager& journal, INarrelVariables& variables,
                                  DialogueCommandDispatcher& commands, IDialogueLineLookup& lineLookup,
                                  const std::vector<IDialogueFunctionSet*>& functions,
+                                 const std::vector<IEntryPointFilter*>& filters,
                                  ISubscriber<NarrelProjectRegistryChangedSignal>& registryChanged)
     : _registry(registry),
       _journal(journal),
       _commands(commands),
       _lineLookup(lineLookup),
-      _evaluate([&journal](const std::string& condition) { return journal.Compare(condition); }),
+      _evaluate([&journal, filters](const std::string& condition) {
+          const auto holdsBack = [&](const IEntryPointFilter* filter) { return filter->IsHeldBack(condition); };
+          return std::ranges::none_of(filters, holdsBack) && journal.Compare(condition);
+      }),
       _machine(variables, {.Line =
                                [this](const NarrelLine& line) {
                                    _pending = Pending::Line;

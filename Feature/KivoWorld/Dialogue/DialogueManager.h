@@ -1,5 +1,6 @@
 #pragma once
 #include "Dialogue/IDialogueManager.h"
+#include "Dialogue/IEntryPointFilter.h"
 #include "Dialogue/NpcFallbackSelector.h"
 #include "Messaging/MessageChannel.h"
 #include "Narrel/NarrelMachine.h"
@@ -16,7 +17,7 @@ class DialogueManager final : public IDialogueManager, public Living {
 public:
     DialogueManager(INarrelProjectRegistry& registry, IJournalManager& journal, INarrelVariables& variables,
                     DialogueCommandDispatcher& commands, IDialogueLineLookup& lineLookup,
-                    const std::vector<IDialogueFunctionSet*>& functions,
+                    const std::vector<IDialogueFunctionSet*>& functions, const std::vector<IEntryPointFilter*>& filters,
                     ISubscriber<NarrelProjectRegistryChangedSignal>& registryChanged);
 
     bool IsActive() const override { return _isActive; }

@@ -1,6 +1,10 @@
 #include "Gems/GemBoxManager.h"
 
+#include "Network/WorldActionQueue.h"
+
 void GemBoxManager::Start() {
+    for (const auto& action : _actions.Unanswered())  // of an earlier visit
+        if (action.Type == "gem_box_acquired") _openedBoxes.insert(action.Payload["gemsActionPayload"]["gemId"].Text());
     _playerState.OnStatusChanged().Subscribe(*this, [this](const PlayerStateStatus& status) {
         if (status.Phase == PlayerStatePhase::Loaded) OnLoaded();
     });

@@ -7,18 +7,20 @@
 
 #include <set>
 
+class WorldActionQueue;
+
 // It speaks only through GemBoxesChangedSignal.
 class IGemBoxManager {
 public:
     virtual ~IGemBoxManager() = default;
 };
 
-// Keeps the boxes that the learner has yet to open: those of the player state, less those that have burst in this visit.
+// Keeps the boxes that the learner has yet to open: those of the player state, less those that have burst meanwhile.
 class GemBoxManager final : public Living, public IGemBoxManager, public IStartable {
 public:
-    GemBoxManager(IPlayerStateReader& playerState, IPublisher<GemBoxesChangedSignal>& gemBoxesChanged,
-                  ISubscriber<GemBoxAcquiredSignal>& gemBoxAcquired)
-        : _playerState(playerState), _gemBoxesChanged(gemBoxesChanged), _gemBoxAcquired(gemBoxAcquired) {}
+    GemBoxManager(IPlayerStateReader& playerState, const WorldActionQueue& actions,
+                  IPublisher<GemBoxesChangedSignal>& gemBoxesChanged, ISubscriber<GemBoxAcquiredSignal>& gemBoxAcquired)
+        : _playerState(playerState), _actions(actions), _gemBoxesChanged(gemBoxesChanged), _gemBoxAcquired(gemBoxAcquired) {}
 
     void Start() override;
 
@@ -27,6 +29,7 @@ private:
     void PublishSnapshot();
 
     IPlayerStateReader& _playerState;
+    const WorldActionQueue& _actions;
     IPublisher<GemBoxesChangedSignal>& _gemBoxesChanged;
     ISubscriber<GemBoxAcquiredSignal>& _gemBoxAcquired;
     OrderedMap<std::string, GemBoxEntry> _gemBoxes;

@@ -7,7 +7,6 @@
 #include "Identity/IEmbeddedIdentityService.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Messaging/SignalRows.h"
-#include "Network/IKivoWorldNetwork.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Pooling/IPrefabPool.h"
 

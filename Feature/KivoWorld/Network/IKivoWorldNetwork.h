@@ -8,11 +8,19 @@ class IKivoWorldNetwork : public Living {
 public:
     virtual ~IKivoWorldNetwork() = default;
 
-    // The request always completes, at once if it is refused.
+    // The service or the way to it has failed, as opposed to a request that isn't granted.
+    static bool IsServiceFailure(const IServiceRequestResult& result) {
+        return result.Error >= static_cast<int>(NetworkClientError::ServerError) &&
+               result.Error <= static_cast<int>(NetworkClientError::Unknown);
+    }
+
+    // The request always completes, at once if it is refused. A failure of the service ends the launch, unless it is followed by
+    // another try.
     template <class T>
     std::shared_ptr<IServiceRequest<T>> Execute(KorvalinServiceClient& client, std::shared_ptr<IServiceRoute<T>> route,
-                                                IService& service) {
+                                                IService& service, bool isTriedAgain = false) {
         const auto call = std::make_shared<RouteCall<T>>(client, std::move(route), service);
+        call->IsTriedAgain = isTriedAgain;
         return ServiceRequest<std::shared_ptr<IServiceRoute<T>>, T>::FromTaskora(service, [this, call] { return Run<T>(call); });
     }
 

@@ -12,16 +12,6 @@ bool IsValidStatus(const std::string& status) { return status == Online || statu
 
 std::string ValidStatus(const std::string& status) { return IsValidStatus(status) ? status : Online; }
 
-bool IsAny(const IServiceRequestResult& result, std::initializer_list<NetworkClientError> errors) {
-    return std::ranges::any_of(errors, [&](NetworkClientError error) { return result.Error == static_cast<int>(error); });
-}
-
-// The service or the way to it has failed, as opposed to a request that isn't granted.
-bool IsSerious(const IServiceRequestResult& result) {
-    using enum NetworkClientError;
-    return IsAny(result, {ServerError, ConnectionError, ParseError, Unknown});
-}
-
 }  // namespace
 
 KivoWorldNetwork::KivoWorldNetwork(Named<"startupId", std::string> startupId, Named<"networkStatus", std::string> status,
@@ -56,7 +46,7 @@ Task<NetworkCall::Request> KivoWorldNetwork::Pass(std::shared_ptr<NetworkCall> c
         const double secondsLeft = std::floor(timeout.value_or(0) - (_clocks.Real() - begin));
         if (secondsLeft >= 1) request = co_await call->Send(float(secondsLeft));
     }
-    if (!request->Result().IsSuccess) OnFailed(request->Result(), startupId);
+    if (!request->Result().IsSuccess) OnFailed(*call, request->Result(), startupId);
     co_return request;
 }
 
@@ -66,16 +56,16 @@ bool KivoWorldNetwork::IsOpen() const { return !_isDisposed && !_hasFailed && _s
 bool KivoWorldNetwork::MayRepeat(const NetworkCall& call, const IServiceRequestResult& result,
                                  const std::string& startupId) const {
     if (result.IsSuccess || call.Route().Details().Method != HttpMethod::GET) return false;
-    const bool hasFailedOnTheWay =
-        IsAny(result, {NetworkClientError::ConnectionError}) || (call.StatusCode() >= 502 && call.StatusCode() <= 504);
+    const bool hasFailedOnTheWay = result.Error == static_cast<int>(NetworkClientError::ConnectionError) ||
+                                   (call.StatusCode() >= 502 && call.StatusCode() <= 504);
     return hasFailedOnTheWay && IsOpen() && !startupId.empty() && startupId == _startupId;
 }
 
-void KivoWorldNetwork::OnFailed(const IServiceRequestResult& result, const std::string& startupId) {
+void KivoWorldNetwork::OnFailed(const NetworkCall& call, const IServiceRequestResult& result, const std::string& startupId) {
     if (startupId.empty() || result.Error == static_cast<int>(ServiceRequestError::Cancelled)) return;
     if (_status != Online)
         Report(startupId, _status);
-    else if (IsSerious(result))
+    else if (IsServiceFailure(result) && !call.IsTriedAgain)
         Report(startupId, "serviceError");
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     bool IsOpen() const;
     bool MayRepeat(const NetworkCall& call, const IServiceRequestResult& result, const std::string& startupId) const;
-    void OnFailed(const IServiceRequestResult& result, const std::string& startupId);
+    void OnFailed(const NetworkCall& call, const IServiceRequestResult& result, const std::string& startupId);
     void Report(const std::string& startupId, const std::string& reason);
 
     const ReportFailure _reportFailure;

@@ -13,6 +13,8 @@ public:
     virtual int StatusCode() const = 0;  // of the latest attempt; 0 while it has no answer
     // Fails without asking the backend.
     virtual Request Refuse(const std::string& why) = 0;
+
+    bool IsTriedAgain = false;  // by its sender, so that a failure doesn't mean yet that the service is gone
 };
 
 template <class T>

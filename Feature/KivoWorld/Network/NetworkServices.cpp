@@ -7,7 +7,9 @@
 #include "Lifecycle/LifecyclePayload.h"
 #include "Network/AbortReport.h"
 #include "Network/KivoWorldNetwork.h"
+#include "Network/WorldActionQueue.h"
 #include "ServiceMap/IServiceMappingProvider.h"
+#include "Storage/Preferences.h"
 #include "Tracking/IKivoWorldTrackingCoordinator.h"
 #include "Web/WebClient.h"
 
@@ -41,5 +43,6 @@ KivoWorldNetwork& CreateNetwork(Scope& world) {
 
 void AddNetworkServices(Scope& scope) {
     scope.RegisterFactory(CreateWorldClient);
+    scope.Register<WorldActionQueue>().EntryPoint();
     scope.RegisterFactory(CreateNetwork).As<IKivoWorldNetwork>();
 }

@@ -5,7 +5,6 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Injection/Scope.h"
 #include "Journal/IJournalManager.h"
-#include "Network/IKivoWorldNetwork.h"
 #include "Npc/INpcManager.h"
 #include "Onboarding/DevOnboardingScoreSimulator.h"
 #include "Onboarding/OnboardingDebugSettings.h"

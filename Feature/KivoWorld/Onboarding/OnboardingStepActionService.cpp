@@ -4,8 +4,6 @@
 #include "Foundation/Uuid.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Loop/Clocks.h"
-#include "Network/IKivoWorldNetwork.h"
-#include "Network/WorldActionRoute.h"
 #include "Onboarding/IOnboardingSession.h"
 #include "Onboarding/OnboardingDebugSettings.h"
 #include "PlayerState/KorvalinIdentityServiceExtensions.h"
@@ -18,13 +16,12 @@ constexpr int MaxSaveRetries = 3, InitialRetryDelaySeconds = 2;
 
 }  // namespace
 
-OnboardingStepActionService::OnboardingStepActionService(KorvalinServiceClient& client, IKivoWorldNetwork& network,
-                                                         IOnboardingSession& session, IPlayerStateReader& playerState,
+OnboardingStepActionService::OnboardingStepActionService(WorldActionQueue& actions, IOnboardingSession& session,
+                                                         IPlayerStateReader& playerState,
                                                          const IUserCredentialsStore& credentials,
                                                          const IKorvalinIdentityService& identity,
                                                          const OnboardingDebugSettings& debug, const Clocks& clocks)
-    : AbstractKorvalinService(client),
-      _network(network),
+    : _actions(actions),
       _session(session),
       _playerState(playerState),
       _credentials(credentials),
@@ -60,28 +57,35 @@ void OnboardingStepActionService::SetPendingStep(const std::optional<std::string
     if (_pending && _pending->Step == step) return;
     _retryDelay.End();
     _pending.reset();
-    if (step) _pending = PendingStepSave{*step, NewUuid(), _clocks.Now()};
+    if (step) _pending = PendingStepSave{*step, NewUuid(), WorldAction::ToWireTime(_clocks.Now())};
 }
 
 void OnboardingStepActionService::TryDispatch() {
-    if (Ended().IsCancelled() || _inFlight || _retryDelay.IsAlive() || !_pending) return;
+    if (_retryDelay.IsAlive() || !_pending || _pending->IsQueued) return;
     const auto* state = _playerState.Current();
-    if (!IsSignedIn(state) || _playerState.Status().Phase != PlayerStatePhase::Loaded || state->CourseId().empty()) return;
+    if (!IsSignedIn(state) || state->CourseId().empty()) return;
     if (_pending->Step == _confirmedStep) return _pending.reset();
 
-    _inFlight = InFlightSave{*_pending, state->UserId, state->CourseId()};
+    _pending->IsQueued = true;
+    const SentSave sent{*_pending, state->UserId, state->CourseId()};
     auto payload =
         WorldAction::BeginPayload(KorvalinIdentityServiceExtensions::GetActionTimezone(_identity, state->UserId), *state);
-    payload.Set("onboardingStep", _pending->Step);
-    const auto route = std::make_shared<WorldActionRoute>(
-        WorldAction{state->UserId, _pending->ActionId, "onboarding_step_updated", _pending->ClientCreatedAt, std::move(payload)});
-    _network.Execute<ActionResponse>(_client, route, *this)->OnComplete(*this, [this](IServiceRequest<ActionResponse>& request) {
-        OnRequestCompleted(request.Result().IsSuccess);
-    });
+    payload.Set("onboardingStep", sent.Save.Step);
+    _actions.Add({state->UserId, sent.Save.ActionId, "onboarding_step_updated", sent.Save.ClientCreatedAt, std::move(payload)},
+                 {.OnTurn = [this, id = sent.Save.ActionId] { return OnTurn(id); },
+                  .OnAnswered =
+                      [this, sent](const auto& result) {
+                          OnAnswered(sent, result.IsSuccess);
+                          return true;
+                      }});
 }
 
-void OnboardingStepActionService::OnRequestCompleted(bool isSuccess) {
-    const auto sent = *std::exchange(_inFlight, std::nullopt);
+ActionTurn OnboardingStepActionService::OnTurn(const std::string& actionId) const {
+    if (!_pending || _pending->ActionId != actionId) return ActionTurn::Drop;
+    return _playerState.Status().Phase == PlayerStatePhase::Loaded ? ActionTurn::Send : ActionTurn::Wait;
+}
+
+void OnboardingStepActionService::OnAnswered(const SentSave& sent, bool isSuccess) {
     const auto* state = _playerState.Current();
     if (!isSuccess)
         OnSaveFailed(sent.Save);
@@ -97,6 +101,7 @@ void OnboardingStepActionService::OnSaveFailed(const PendingStepSave& save) {
         if (isStillPending) _pending.reset();
         return KivoWorldLog.Error(message);
     }
+    _pending->IsQueued = false;
     const int retry = ++_pending->RetryCount;
     KivoWorldLog.Warning(fmt::format("{}; retry {} of {}", message, retry, MaxSaveRetries));
     _retryDelay.Restart();

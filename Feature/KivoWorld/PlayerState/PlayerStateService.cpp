@@ -5,7 +5,9 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Korvalin/KorvalinResponseParser.h"
+#include "Maths/Numbers.h"
 #include "Network/IKivoWorldNetwork.h"
+#include "Network/WorldActionQueue.h"
 #include "Records/Record.h"
 
 #include <fmt/format.h>
@@ -18,6 +20,9 @@ constexpr const char* MissingCredentials =
 }  // namespace
 
 void PlayerStateService::Initialize() {
+    _actions.EarlierConfirmed.Subscribe(*this, [this](const WorldAction&) {
+        if (_current) Refresh();
+    });
     if (!_credentials.HasCredentials())
         SetError(MissingCredentials);
     else if (!_current || !_lastSuccess)
@@ -45,11 +50,17 @@ PlayerStateService::Request PlayerStateService::Refresh() {
         return refused;
     }
     SetStatus({PlayerStatePhase::Loading, ""});
-    const auto request =
-        _network.Execute<PlayerStateSnapshot>(_client, std::make_shared<PlayerStateRoute>(_credentials.UserId()), *this);
+    const auto request = ServiceRequest<std::monostate, PlayerStateSnapshot>::FromTaskora(*this, [this] { return LoadAsync(); });
     _inFlight = request;
     request->OnComplete(*this, [this](IServiceRequest<PlayerStateSnapshot>&) { OnRequestCompleted(); });
     return request;
+}
+
+// What the learner has done in an earlier visit has to be in the state.
+Task<PlayerStateService::Request> PlayerStateService::LoadAsync() {
+    co_await _actions.SendEarlierAsync();
+    co_return co_await _network.Execute<PlayerStateSnapshot>(_client, std::make_shared<PlayerStateRoute>(_credentials.UserId()),
+                                                             *this);
 }
 
 void PlayerStateService::OnRequestCompleted() {
@@ -69,7 +80,8 @@ void PlayerStateService::OnRequestCompleted() {
         SetError(ineligible);
 }
 
-void PlayerStateService::Commit(const PlayerStateSnapshot& snapshot) {
+void PlayerStateService::Commit(PlayerStateSnapshot snapshot) {
+    snapshot.LearnerState->Gems += UnconfirmedGems();
     const auto previous = std::exchange(_current, snapshot);
     if (!previous || previous->Profile != snapshot.Profile) _onProfileChanged.Publish(*snapshot.Profile);
     if (!previous || previous->LearnerState != snapshot.LearnerState) _onLearnerStateChanged.Publish(*snapshot.LearnerState);
@@ -79,6 +91,24 @@ void PlayerStateService::Commit(const PlayerStateSnapshot& snapshot) {
 }
 
 void PlayerStateService::ApplyLearnerStatePatch(const LearnerStatePatch& patch) {
+    auto changes = patch;
+    if (changes.Gems) *changes.Gems += UnconfirmedGems();
+    Change(changes);
+}
+
+void PlayerStateService::AddGems(std::int64_t count) {
+    if (_current) Change({.Gems = ToWhole(double(_current->LearnerState->Gems) + double(count))});
+}
+
+// Collected, but not in the backend's totals yet.
+int PlayerStateService::UnconfirmedGems() const {
+    std::int64_t gems = 0;
+    for (const auto& action : _actions.Unanswered())
+        if (action.Type == "gems_acquired") gems += action.Payload["gemsActionPayload"]["obtainedGems"].Integer();
+    return ToWhole(double(gems));
+}
+
+void PlayerStateService::Change(const LearnerStatePatch& patch) {
     if (!_current || !_current->LearnerState->ApplyPatchIfChanged(patch)) return;
     _onLearnerStateChanged.Publish(LearnerState(*_current->LearnerState));
     _onStateChanged.Publish(PlayerStateSnapshot(*_current));
@@ -87,6 +117,7 @@ void PlayerStateService::ApplyLearnerStatePatch(const LearnerStatePatch& patch) 
 void PlayerStateService::SetStatus(PlayerStateStatus status) {
     _status = std::move(status);
     _onStatusChanged.Publish(PlayerStateStatus(_status));
+    _actions.Advance();  // some wait for a loaded state
 }
 
 void PlayerStateService::SetError(const std::string& message) {

@@ -4,6 +4,7 @@
 #include "PlayerState/IPlayerStateReader.h"
 
 class IKivoWorldNetwork;
+class WorldActionQueue;
 
 // Loads the learner's state and keeps the latest copy.
 class IPlayerStateService : public IPlayerStateReader {
@@ -16,6 +17,8 @@ public:
     virtual Request Refresh() = 0;
     // What an action changed.
     virtual void ApplyLearnerStatePatch(const LearnerStatePatch& patch) = 0;
+    // Gems that the learner has collected, whether the backend knows of them yet or not.
+    virtual void AddGems(std::int64_t count) = 0;
 };
 
 class PlayerStateRoute final : public IServiceRoute<PlayerStateSnapshot> {
@@ -33,8 +36,9 @@ private:
 
 class PlayerStateService final : public AbstractKorvalinService, public IPlayerStateService {
 public:
-    PlayerStateService(KorvalinServiceClient& client, IUserCredentialsStore& credentials, IKivoWorldNetwork& network)
-        : AbstractKorvalinService(client), _credentials(credentials), _network(network) {}
+    PlayerStateService(KorvalinServiceClient& client, IUserCredentialsStore& credentials, IKivoWorldNetwork& network,
+                       WorldActionQueue& actions)
+        : AbstractKorvalinService(client), _credentials(credentials), _network(network), _actions(actions) {}
 
     void Initialize() override;
     void Dispose() override;
@@ -42,6 +46,7 @@ public:
     Request EnsureLoaded() override;
     Request Refresh() override;
     void ApplyLearnerStatePatch(const LearnerStatePatch& patch) override;
+    void AddGems(std::int64_t count) override;
 
     const PlayerStateSnapshot* Current() const override { return _current ? &*_current : nullptr; }
     const PlayerStateStatus& Status() const override { return _status; }
@@ -52,13 +57,17 @@ public:
     ISubscriber<LanguageCourseProgression>& OnCourseProgressionChanged() override { return _onCourseProgressionChanged; }
 
 private:
+    Task<Request> LoadAsync();
     void OnRequestCompleted();
-    void Commit(const PlayerStateSnapshot& snapshot);
+    void Commit(PlayerStateSnapshot snapshot);
+    void Change(const LearnerStatePatch& patch);
+    int UnconfirmedGems() const;
     void SetStatus(PlayerStateStatus status);
     void SetError(const std::string& message);
 
     IUserCredentialsStore& _credentials;
     IKivoWorldNetwork& _network;
+    WorldActionQueue& _actions;
     std::optional<PlayerStateSnapshot> _current;
     Request _inFlight;
     Request _lastSuccess;

@@ -1,6 +1,7 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Messaging/SignalRows.h"
 #include "Network/IKivoWorldNetwork.h"
+#include "Network/WorldActionQueue.h"
 #include "PlayerState/PlayerStateService.h"
 #include "PlayerState/PlayerStateXpManager.h"
 

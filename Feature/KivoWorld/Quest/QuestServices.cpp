@@ -6,11 +6,11 @@
 #include "Inventory/IInventoryManager.h"
 #include "Journal/IJournalManager.h"
 #include "Messaging/SignalRows.h"
-#include "Network/IKivoWorldNetwork.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Quest/Actions/QuestActionService.h"
+#include "Quest/Actions/UndecidedQuests.h"
 #include "Quest/DialogueNodeSpeakingInfoIndex.h"
 #include "Quest/Navigation/QuestDestinationResolver.h"
 #include "Quest/Navigation/QuestNavigator.h"
@@ -25,7 +25,8 @@
 
 void AddQuestSignals(Scope& scope) {
     AddSignals<QuestAcquisitionRequestedSignal, QuestAcceptanceRequestedSignal, QuestAcceptedSignal,
-               QuestCompletionRequestedSignal, QuestCompletedSignal, QuestRetryRequestedSignal, QuestRetriedSignal>(scope);
+               QuestCompletionRequestedSignal, QuestCompletedSignal, LateQuestCompletionSignal, QuestRetryRequestedSignal,
+               QuestRetriedSignal>(scope);
     AddSignals<QuestToastPreviewRequestedSignal, QuestReminderToastRequestedSignal, QuestToastShowingSignal>(scope);
     AddBufferedSignals<QuestListChangedSignal>(scope);
 }
@@ -35,6 +36,7 @@ void AddQuestServices(Scope& scope, const KivoWorldSettings& settings) {
         .As<IQuestManager>()
         .EntryPoint();
     scope.Register<QuestActionService>().EntryPoint();
+    scope.Register<UndecidedQuests>().As<IEntryPointFilter>();
     scope.Register<DialogueNodeSpeakingInfoIndex>().As<IDialogueNodeSpeakingInfoIndex>();
     scope.Register<QuestDestinationResolver>().As<IQuestDestinationResolver>();
     scope.Register<QuestNavigator>().As<IQuestNavigator>();

@@ -14,6 +14,7 @@
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Narrel/NarrelVocabulary.h"
 #include "Network/IKivoWorldNetwork.h"
+#include "Network/WorldActionQueue.h"
 #include "Npc/NpcRegistry.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Records/Record.h"

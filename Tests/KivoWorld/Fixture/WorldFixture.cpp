@@ -16,8 +16,8 @@
 #include "Korvalin/KorvalinApiConfig.h"
 #include "Logging/ConsoleLogOutput.h"
 #include "MockHost/MockEngioBridgePlatform.h"
+#include "Network/WorldActionQueue.h"
 #include "Npc/INpcDialogueRequestQueue.h"
-#include "Quest/Actions/QuestActionService.h"
 #include "Scene/ComponentTypes.h"
 #include "Scenes/ISceneCompositionManager.h"
 #include "Storage/Files.h"
@@ -162,7 +162,7 @@ void WorldFixture::Launch() {
 }
 
 void WorldFixture::WaitForQuestActions() {
-    RunUntil([this] { return Get<QuestActionService>().IsIdle(); });
+    RunUntil([this] { return Get<WorldActionQueue>().IsIdle(); });
 }
 
 void WorldFixture::End() {

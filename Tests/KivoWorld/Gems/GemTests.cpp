@@ -161,15 +161,22 @@ TEST_F(GemTest, LooseGemsComeBackWhereTheyLayEvenIfOneWasHeld) {
     EXPECT_EQ(held.GetTransform().LocalScale(), scale);
 }
 
-// Each place's counter begins from it.
-TEST_F(GemTest, CollectedGemsReachThePlayerState) {
+TEST_F(GemTest, AllGemsOfAnOpenedBoxAreTheLearners) {
+    // What the backend answers to gems is its own business.
+    Backend.Routes().Amend("PUT", "/v1/kivoworld/users/{0}/actions/{1}", [](Json answer, const BackendCall& call) {
+        return Json::Parse(call.Body)["type"].Text().starts_with("gem") ? Json(Json::Object()) : answer;
+    });
     LaunchWith(R"([{"gemBoxId": "day-1-box-1", "gemCount": 3}])");
     const auto gems = [&] { return Get<IPlayerStateReader>().Current()->LearnerState->Gems; };
     const int before = gems();
     OpenTheBox();
     Run(2);
     for (int gem = 0; gem < 2; ++gem) TapOn(*All<CollectGemBehaviour>().at(0));
-    RunUntil([&] { return gems() == before + 2; });
+    Step(2);
+    EXPECT_EQ(gems(), before + 2) << "each place's counter begins from it";
+    End();
+    Launch();
+    EXPECT_EQ(gems(), before + 3) << "the last one still lay on the ground";
 }
 
 TEST_F(GemTest, AGemThatWasLeftInFlightLiesWhereItWouldHaveLanded) {

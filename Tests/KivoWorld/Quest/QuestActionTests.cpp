@@ -114,6 +114,27 @@ TEST_F(QuestActionTest, AQuestThatTheBackendWontHaveTakesItsQueuedActionsWithIt)
                 testing::AllOf(testing::SizeIs(2), testing::Each(testing::MatchesRegex("quest acquisition action '.*' failed"))));
 }
 
+TEST_F(QuestActionTest, WhatTheStateShowsIsNotSentAndANonsensicalScoreIsReadAnew) {
+    auto bread = Quest(Bread, "bramwell");
+    bread.QuestInstanceId = "day-1";
+    Publish(AcceptQuestDialogueSignal{Bread});
+    Settle();
+    Await(Get<IPlayerStateService>().Refresh()->WhenComplete());
+    Publish(QuestAcceptanceRequestedSignal{bread});
+    EXPECT_THAT(Settle(), IsEmpty());
+
+    Backend.Routes().Amend("PUT", "/v1/kivoworld/users/{0}/actions/{1}", [](Json answer, const BackendCall&) {
+        return answer.Set("statePatch", Json(answer["statePatch"]).Set("worldScore", -1));
+    });
+    int loads = 0;
+    Get<IPlayerStateReader>().OnStatusChanged().Subscribe(
+        World(), [&](const PlayerStateStatus& status) { loads += status.Phase == PlayerStatePhase::Loading; });
+    Publish(CompleteQuestDialogueSignal{Bread, "full"});
+    Settle();
+    EXPECT_EQ(loads, 1);
+    Log.TakeErrors();
+}
+
 TEST_F(QuestActionTest, AnAnswerFromBeforeAReloadIsNotApplied) {
     const auto& completions = Collect<QuestCompletedSignal>();
     Publish(CompleteQuestDialogueSignal{Bread, "full"});
@@ -122,6 +143,7 @@ TEST_F(QuestActionTest, AnAnswerFromBeforeAReloadIsNotApplied) {
     EXPECT_THAT(Log.TakeErrors(), testing::Contains(EndsWith("its patch was not applied because the player context changed")));
     EXPECT_THAT(completions, IsEmpty());
     EXPECT_EQ(BreadEntry().State, QuestState::Completed) << "the state is read anew";
+    EXPECT_EQ(Host->SentAs("KivoWorldActivityMessage.QuestCompleted").size(), 1u);
 }
 
 TEST_F(QuestActionTest, FriendshipFollowsTheBackendAndSkipsWhatMakesNoSense) {

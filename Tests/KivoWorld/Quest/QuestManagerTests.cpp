@@ -1,4 +1,5 @@
 #include "Dialogue/DialogueSignals.h"
+#include "Inventory/IInventoryManager.h"
 #include "Journal/IJournalManager.h"
 #include "KivoWorld/Quest/QuestFixture.h"
 
@@ -54,6 +55,26 @@ TEST_F(QuestManagerTest, AScriptCanDeferAQuestAndMarkItsSourceAsSeen) {
     EXPECT_EQ(List().at(0).Substate, QuestSubstate::Gather);
     Get<IJournalManager>().SetValue("$a_observed", true);
     EXPECT_EQ(List().at(0).Substate, QuestSubstate::Return);
+}
+
+TEST_F(QuestManagerTest, AnErrandTurnsBackOnceTheLearnerCarriesItsItem) {
+    auto errand = Quest("a", "mirra", QuestType::Transactional);
+    errand.ItemKeys = {"Bread"};
+    Quests().Initialize({errand});
+    Report("a", "accepted");
+    EXPECT_EQ(List().at(0).Substate, QuestSubstate::Gather);
+    Get<IInventoryManager>().GrantVariant("bread", {});
+    EXPECT_EQ(List().at(0).Substate, QuestSubstate::Return);
+    Get<IInventoryManager>().RevokeVariant("bread", {});
+    EXPECT_EQ(List().at(0).Substate, QuestSubstate::Gather);
+}
+
+TEST_F(QuestManagerTest, ACompletionEndsTheCountOfRetries) {
+    Quests().Initialize({Quest("a")});
+    Publish(RetryQuestDialogueSignal{"a"});
+    EXPECT_EQ(List().at(0).RetryCount, 1);
+    Report("a", "completed");
+    EXPECT_EQ(List().at(0).RetryCount, 0);
 }
 
 TEST_F(QuestManagerTest, AListThatCausesAnotherIsHeardFirstByEverybody) {

@@ -7,10 +7,10 @@ enum class PendingQuestActionType { Acquired, Accepted, Completed, Retry };
 // A step of a quest that the backend has yet to confirm.
 struct PendingQuestAction {
     std::string ActionId;
-    std::chrono::system_clock::time_point ClientCreatedAt;
+    std::string ClientCreatedAt;
     std::int64_t UserId = 0;
     QuestDefinition Definition;
-    std::string CourseId;  // empty while no player state was known
+    std::string CourseId;  // empty until it is queued, for which the player state must be known
     PendingQuestActionType Type = PendingQuestActionType::Acquired;
     QuestResult Result = QuestResult::None;
     int RequestRetryCount = 0;

@@ -7,7 +7,6 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Loop/Clocks.h"
 #include "Maths/Numbers.h"
-#include "Network/IKivoWorldNetwork.h"
 #include "PlayerState/KorvalinIdentityServiceExtensions.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Quest/IQuestManager.h"
@@ -25,17 +24,14 @@ bool HasCourseContext(const PlayerStateSnapshot& state) {
 
 }  // namespace
 
-QuestActionService::QuestActionService(KorvalinServiceClient& client, IKivoWorldNetwork& network,
-                                       const IUserCredentialsStore& credentials, const IKorvalinIdentityService& identity,
-                                       const Clocks& clocks, IPlayerStateService& playerState, IQuestManager& quests,
-                                       IFriendshipManager& friendship, IWorldScoreManager& worldScore,
-                                       IKivoWorldTrackingCoordinator& tracking, IPublisher<XpEarnedSignal>& xpEarned,
-                                       ISubscriber<QuestAcquisitionRequestedSignal>& acquisitions,
-                                       ISubscriber<QuestAcceptanceRequestedSignal>& acceptances,
-                                       ISubscriber<QuestCompletionRequestedSignal>& completions,
-                                       ISubscriber<QuestRetryRequestedSignal>& retries)
-    : AbstractKorvalinService(client),
-      _network(network),
+QuestActionService::QuestActionService(
+    WorldActionQueue& actions, const IUserCredentialsStore& credentials, const IKorvalinIdentityService& identity,
+    const Clocks& clocks, IPlayerStateService& playerState, IQuestManager& quests, IFriendshipManager& friendship,
+    IWorldScoreManager& worldScore, IKivoWorldTrackingCoordinator& tracking, IPublisher<XpEarnedSignal>& xpEarned,
+    IPublisher<LateQuestCompletionSignal>& lateCompletions, ISubscriber<QuestAcquisitionRequestedSignal>& acquisitions,
+    ISubscriber<QuestAcceptanceRequestedSignal>& acceptances, ISubscriber<QuestCompletionRequestedSignal>& completions,
+    ISubscriber<QuestRetryRequestedSignal>& retries)
+    : _actions(actions),
       _credentials(credentials),
       _identity(identity),
       _clocks(clocks),
@@ -45,6 +41,7 @@ QuestActionService::QuestActionService(KorvalinServiceClient& client, IKivoWorld
       _worldScore(worldScore),
       _tracking(tracking),
       _xpEarned(xpEarned),
+      _lateCompletions(lateCompletions),
       _acquisitions(acquisitions),
       _acceptances(acceptances),
       _completions(completions),
@@ -59,83 +56,85 @@ void QuestActionService::Initialize() {
     _completions.Subscribe(*this, [this](const auto& signal) { QueueQuestAction(signal.Definition, Completed, signal.Result); });
     _retries.Subscribe(*this, [this](const auto& signal) { QueueQuestAction(signal.Definition, Retry); });
     _playerState.OnStatusChanged().Subscribe(*this, [this](const auto& status) { OnPlayerStateStatusChanged(status.Phase); });
-}
-
-void QuestActionService::Dispose() {
-    _isDisposed = true;
-    _pendingActions.clear();
-}
-
-void QuestActionService::QueueQuestAction(const QuestDefinition& definition, PendingQuestActionType type, QuestResult result) {
-    PendingQuestAction action{NewUuid(), _clocks.Now(), _credentials.UserId(), definition, "", type, result};
-    const auto what = fmt::format("{} for '{}'", action.GetActionName(), definition.QuestKey);
-    if (!_credentials.HasCredentials())
-        return KivoWorldLog.Warning("Could not dispatch " + what + " because user credentials are not configured");
-    const auto isDuplicate = [&](const PendingQuestAction& pending) { return action.IsDuplicateOf(pending); };
-    if ((_inFlightAction && isDuplicate(*_inFlightAction)) || std::ranges::any_of(_pendingActions, isDuplicate))
-        return KivoWorldLog.Warning("Ignored duplicate " + what + " while a request is pending");
-
-    if (IsCurrentUser(action)) action.CourseId = _playerState.Current()->CourseId();
-    if (!_playerState.Current()) KivoWorldLog.Log("Queued " + action.ToString() + " until player state is loaded");
-    _pendingActions.push_back(std::move(action));
-    TryDispatchNext();
-}
-
-void QuestActionService::TryDispatchNext() {
-    const auto* snapshot = _playerState.Current();
-    if (_isDisposed || _inFlightAction || _actionRetryAfterRefresh) return;
-    if (!snapshot || _playerState.Status().Phase == PlayerStatePhase::Loading) return;
-    while (!_pendingActions.empty() && IsObsolete(_pendingActions.front(), *snapshot)) _pendingActions.pop_front();
-    if (_pendingActions.empty()) return;
-    if (!HasCourseContext(*snapshot)) return DropAllWithoutCourse(*snapshot);
-
-    // A request that the network gate refuses completes at once, so the action is in flight before that.
-    _inFlightAction = std::move(_pendingActions.front());
-    _pendingActions.pop_front();
-    _inFlightAction->CourseId = snapshot->CourseId();
-    _hasReloadedSinceDispatch = false;
-    const auto timezone = KorvalinIdentityServiceExtensions::GetActionTimezone(_identity, _inFlightAction->UserId);
-    const auto route = std::make_shared<WorldActionRoute>(_inFlightAction->ToWorldAction(timezone, *snapshot));
-    _network.Execute<ActionResponse>(_client, route, *this)->OnComplete(*this, [this](IServiceRequest<ActionResponse>& request) {
-        OnRequestCompleted(request.Result());
+    _actions.EarlierConfirmed.Subscribe(*this, [this](const WorldAction& action) {
+        if (action.Type == "quest_completed") _lateCompletions.Publish({});
     });
 }
 
-// Logs why the action is dropped.
-bool QuestActionService::IsObsolete(const PendingQuestAction& action, const PlayerStateSnapshot& snapshot) const {
-    const auto dropped = "Dropped queued " + action.ToString() + " because ";
-    if (!IsCurrentUser(action))
-        KivoWorldLog.Warning(dropped + "user context changed");
-    else if (!action.CourseId.empty() && action.CourseId != snapshot.CourseId())
-        KivoWorldLog.Warning(dropped + "course context changed");
-    else if (action.IsSatisfiedBySnapshot(snapshot))
-        KivoWorldLog.Log(dropped + "the action is already reflected in player state");
-    else
-        return false;
-    return true;
+void QuestActionService::QueueQuestAction(const QuestDefinition& definition, PendingQuestActionType type, QuestResult result) {
+    const auto action = std::make_shared<PendingQuestAction>(NewUuid(), WorldAction::ToWireTime(_clocks.Now()),
+                                                             _credentials.UserId(), definition, "", type, result);
+    const auto what = fmt::format("{} for '{}'", action->GetActionName(), definition.QuestKey);
+    if (!_credentials.HasCredentials())
+        return KivoWorldLog.Warning("Could not dispatch " + what + " because user credentials are not configured");
+    if (std::ranges::any_of(_pending, [&](const Action& pending) { return action->IsDuplicateOf(*pending); }))
+        return KivoWorldLog.Warning("Ignored duplicate " + what + " while a request is pending");
+    _pending.push_back(action);
+    if (_playerState.Current()) return Submit(action);
+    KivoWorldLog.Log("Queued " + action->ToString() + " until player state is loaded");
 }
 
-void QuestActionService::DropAllWithoutCourse(const PlayerStateSnapshot& snapshot) {
-    const auto profile = snapshot.Profile.value_or(ProfileState());
-    for (const auto& action : std::exchange(_pendingActions, {}))
-        KivoWorldLog.Error(fmt::format(
-            "Could not dispatch {} for quest '{}' because player state has incomplete language course context (courseId='{}', "
-            "learningLanguage='{}', fromLanguage='{}'). Quest XP requires an active language course",
-            action.GetActionName(), action.Definition.QuestKey, snapshot.CourseId(), profile.LearningLanguage,
-            profile.FromLanguage));
-}
-
-void QuestActionService::OnRequestCompleted(const ServiceRequestResult<ActionResponse>& result) {
-    if (_isDisposed || !_inFlightAction) return;
-    const auto action = *_inFlightAction;
-    Outcome outcome;
-    try {
-        outcome = Apply(action, result);
-    } catch (...) {
-        Finish(action, outcome);  // a subscriber's failure must not stall the queue
-        throw;
+void QuestActionService::Submit(const Action& action) {
+    const auto& state = *_playerState.Current();
+    if (Judge(*action, state) != ActionTurn::Send) {
+        std::erase(_pending, action);
+        return;
     }
-    Finish(action, outcome);
+    action->CourseId = state.CourseId();
+    const auto timezone = KorvalinIdentityServiceExtensions::GetActionTimezone(_identity, action->UserId);
+    _actions.Add(action->ToWorldAction(timezone, state),
+                 {.OnTurn = [this, action] { return OnTurn(action); },
+                  .OnAnswered = [this, action](const auto& result) { return OnAnswered(action, result); }});
+}
+
+ActionTurn QuestActionService::OnTurn(const Action& action) {
+    if (std::ranges::find(_pending, action) == _pending.end()) return ActionTurn::Drop;
+    if (_playerState.Status().Phase == PlayerStatePhase::Loading) return ActionTurn::Wait;
+    const auto turn = Judge(*action, *_playerState.Current());
+    if (turn != ActionTurn::Send) std::erase(_pending, action);
+    _hasReloadedSinceDispatch = false;
+    return turn;
+}
+
+// Logs why the action isn't sent.
+ActionTurn QuestActionService::Judge(const PendingQuestAction& action, const PlayerStateSnapshot& snapshot) const {
+    const auto dropped = "Dropped queued " + action.ToString() + " because ";
+    if (!IsCurrentUser(action)) {
+        KivoWorldLog.Warning(dropped + "user context changed");
+        return ActionTurn::PutOff;
+    }
+    if (!action.CourseId.empty() && action.CourseId != snapshot.CourseId()) {
+        KivoWorldLog.Warning(dropped + "course context changed");
+        return ActionTurn::PutOff;
+    }
+    if (action.IsSatisfiedBySnapshot(snapshot)) {
+        KivoWorldLog.Log(dropped + "the action is already reflected in player state");
+        return ActionTurn::Drop;
+    }
+    if (HasCourseContext(snapshot)) return ActionTurn::Send;
+    const auto profile = snapshot.Profile.value_or(ProfileState());
+    KivoWorldLog.Error(fmt::format(
+        "Could not dispatch {} for quest '{}' because player state has incomplete language course context (courseId='{}', "
+        "learningLanguage='{}', fromLanguage='{}'). Quest XP requires an active language course",
+        action.GetActionName(), action.Definition.QuestKey, snapshot.CourseId(), profile.LearningLanguage, profile.FromLanguage));
+    return ActionTurn::Drop;
+}
+
+bool QuestActionService::OnAnswered(const Action& action, const ServiceRequestResult<ActionResponse>& result) {
+    std::erase(_pending, action);  // whoever hears of the outcome may ask for the next step
+    const auto outcome = Apply(*action, result);
+    const bool refreshes = outcome.NeedsRefresh && IsCurrentUser(*action);
+    const bool isAcquisition = action->Type == PendingQuestActionType::Acquired;
+    const bool mayRepeat = (isAcquisition || action->Type == PendingQuestActionType::Retry) && action->RequestRetryCount == 0;
+    const bool isRepeated = !outcome.IsSatisfied && refreshes && mayRepeat;
+    if (isRepeated) {
+        ++action->RequestRetryCount;
+        _pending.push_back(action);
+    } else if (!outcome.IsSatisfied && isAcquisition) {
+        std::erase_if(_pending, [&](const Action& queued) { return queued->IsSameQuest(*action); });
+    }
+    if (refreshes) RefreshPlayerState(*action);
+    return !isRepeated;
 }
 
 QuestActionService::Outcome QuestActionService::Apply(const PendingQuestAction& action,
@@ -148,6 +147,7 @@ QuestActionService::Outcome QuestActionService::Apply(const PendingQuestAction& 
     KivoWorldLog.Log(action.ToString() + " succeeded");
     if (_hasReloadedSinceDispatch || _playerState.Status().Phase != PlayerStatePhase::Loaded || !IsCurrentUser(action)) {
         KivoWorldLog.Warning(action.ToString() + " succeeded but its patch was not applied because the player context changed");
+        if (action.Type == PendingQuestActionType::Completed) _lateCompletions.Publish({});
         return unconfirmed;
     }
 
@@ -163,8 +163,7 @@ QuestActionService::Outcome QuestActionService::Apply(const PendingQuestAction& 
     const auto state = _quests.TryApplyServerPatch(&*patch.Quests, quest, action.ExpectedState(), xp, isRetry);
     if (!state || !(isRetry || action.IsSatisfiedBy(*state))) return unconfirmed;
 
-    std::erase_if(_pendingActions,
-                  [&](const auto& queued) { return queued.IsSameQuest(action) && queued.IsSatisfiedBy(*state); });
+    std::erase_if(_pending, [&](const Action& queued) { return queued->IsSameQuest(action) && queued->IsSatisfiedBy(*state); });
     return {.IsSatisfied = true, .NeedsRefresh = isScoreRejected};
 }
 
@@ -173,8 +172,8 @@ void QuestActionService::ApplyLearnerState(const QuestDefinition& quest, const A
     const auto& patch = response.StatePatch.LearnerState;
     const int gemsBefore = learner().Gems;
     _playerState.ApplyLearnerStatePatch(patch);
-    if (patch.Gems && *patch.Gems > gemsBefore)
-        _tracking.TrackProgression("gems", quest.NpcKey, quest.QuestKey, ToWhole(double(*patch.Gems) - gemsBefore), *patch.Gems);
+    if (const int gems = learner().Gems; patch.Gems && gems > gemsBefore)
+        _tracking.TrackProgression("gems", quest.NpcKey, quest.QuestKey, ToWhole(double(gems) - gemsBefore), gems);
     if (xp == 0) return;
     _xpEarned.Publish({xp, response.BaseXpAwarded});
     _tracking.TrackProgression("xp", quest.NpcKey, quest.QuestKey, ToWhole(double(xp)), ToWhole(double(learner().TotalXp)));
@@ -189,27 +188,6 @@ bool QuestActionService::ApplyWorldScore(const QuestDefinition& quest, float sco
     if (before >= 0 && after > before && after <= std::numeric_limits<int>::max())
         _tracking.TrackProgression("world_score", quest.NpcKey, quest.QuestKey, int(after - before), int(after));
     return true;
-}
-
-void QuestActionService::Finish(const PendingQuestAction& action, Outcome outcome) {
-    if (_isDisposed) return;
-    const bool refreshes = outcome.NeedsRefresh && IsCurrentUser(action);
-    const bool isAcquisition = action.Type == PendingQuestActionType::Acquired;
-    const bool mayRepeat = (isAcquisition || action.Type == PendingQuestActionType::Retry) && action.RequestRetryCount == 0;
-    if (!outcome.IsSatisfied && refreshes && mayRepeat) {
-        _pendingActions.push_front(action);
-        ++_pendingActions.front().RequestRetryCount;
-        _actionRetryAfterRefresh = action;
-    } else if (!outcome.IsSatisfied && isAcquisition) {
-        DropActionsOfQuest(action);
-    }
-    _inFlightAction.reset();
-    if (refreshes) RefreshPlayerState(action);
-    TryDispatchNext();
-}
-
-void QuestActionService::DropActionsOfQuest(const PendingQuestAction& action) {
-    std::erase_if(_pendingActions, [&](const auto& queued) { return queued.IsSameQuest(action); });
 }
 
 // Whether the action's learner is the one who is signed in, and whose state is loaded.
@@ -236,9 +214,7 @@ void QuestActionService::OnPlayerStateStatusChanged(PlayerStatePhase phase) {
         _playerState.Refresh();
         return;
     }
-    if (phase == PlayerStatePhase::Unloaded) return;
-    const auto waiting = std::exchange(_actionRetryAfterRefresh, std::nullopt);
-    if (waiting && phase == PlayerStatePhase::Error && waiting->Type == PendingQuestActionType::Acquired)
-        DropActionsOfQuest(*waiting);
-    TryDispatchNext();
+    if (!_playerState.Current()) return;
+    for (const auto& action : auto(_pending))
+        if (action->CourseId.empty()) Submit(action);
 }

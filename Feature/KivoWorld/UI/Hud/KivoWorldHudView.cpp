@@ -67,6 +67,7 @@ void KivoWorldHudView::SetDialogueActive(bool active, bool showWorldLevelBar) {
 
 void KivoWorldHudView::UpdateGems(std::int64_t gems) {
     EnsureBound();
+    if (_gemTarget == gems) return;  // the counter is on its way there
     _gemTarget.reset();
     _gemLabel->SetText(std::to_string(gems));
 }
@@ -84,7 +85,7 @@ Task<> KivoWorldHudView::CountGemsUpAsync(CancelToken token) {
         _gemCounter->AddClass(GemsOnScreenClass);
         co_await AwaitTransitionAsync(_gemCounter, slideTimeoutSeconds, token);
     }
-    if (_gemTarget) UpdateGems(*_gemTarget);
+    if (_gemTarget) UpdateGems(*std::exchange(_gemTarget, std::nullopt));
     co_await Delay(staySeconds, token);
     _gemCounter->RemoveClass(GemsOnScreenClass);
 }

@@ -1,0 +1,150 @@
+#include "Network/WorldActionQueue.h"
+
+#include "Foundation/KivoWorldLog.h"
+#include "Identity/IUserCredentialsStore.h"
+#include "Loop/Clocks.h"
+#include "Network/IKivoWorldNetwork.h"
+#include "Tasks/Finally.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+namespace {
+
+// Each pause is twice as long as the one before.
+constexpr int FailuresUntilBackendIsGone = 5, LongestPauseSeconds = 8;
+constexpr double LongestWaitForEarlierSeconds = 10;
+constexpr int MostFailuresOfEarlier = 4, EarlierAtOnce = 6;
+
+bool IsByLearner(const WorldAction& action) { return action.Type != "quest_acquired"; }
+
+// Gems come in numbers, and nothing waits for them.
+int UrgencyOf(const WorldAction& action) { return !IsByLearner(action) ? 2 : action.Type.starts_with("gem") ? 1 : 0; }
+
+}  // namespace
+
+// Actions about the same thing keep their order.
+std::string WorldActionQueue::SubjectOf(const WorldAction& action) {
+    if (action.Type.starts_with("gem")) return action.ActionId;
+    const Json& payload = action.Payload;
+    return payload["questId"].IsText() ? payload["questId"].Print() + payload["questInstanceId"].Print() : action.Type;
+}
+
+void WorldActionQueue::Add(WorldAction action, ActionHandler handler) {
+    const auto entry = std::make_shared<Entry>(std::move(action), std::move(handler));
+    _entries.push_back(entry);
+    if (IsByLearner(entry->Action))
+        for (const auto& other : _entries)  // a quest can't be accepted before it was acquired
+            if (other->Subject == entry->Subject && other->State != State::Answered) _unconfirmed.Keep(other->Action);
+    Advance();
+}
+
+void WorldActionQueue::Advance() {
+    while (const auto next = FindNext()) Send(next);
+}
+
+WorldActionQueue::EntryPointer WorldActionQueue::FindNext() {
+    if (_pause.IsAlive() || Ended().IsCancelled()) return nullptr;
+    auto wanted = _entries;
+    std::ranges::stable_sort(wanted, {}, [](const auto& entry) { return std::pair(UrgencyOf(entry->Action), entry->Failures); });
+    for (const auto& entry : wanted) {
+        const auto first = *std::ranges::find(_entries, entry->Subject, &Entry::Subject);
+        if (first->State != State::Queued || !MayBeSentBesideOthers(*first)) continue;
+        const auto turn = TurnOf(*first);
+        if (turn == ActionTurn::Send) return first;
+        if (turn == ActionTurn::Wait) continue;
+        if (turn == ActionTurn::Drop) _unconfirmed.Forget(first->Action.ActionId);
+        std::erase(_entries, first);
+        return FindNext();
+    }
+    return nullptr;
+}
+
+// The answers of this visit change totals, so they have to come in order.
+bool WorldActionQueue::MayBeSentBesideOthers(const Entry& entry) const {
+    const auto underWay = std::ranges::count_if(
+        _entries, [&](const auto& other) { return other->State != State::Queued && other->IsEarlier == entry.IsEarlier; });
+    return underWay < (entry.IsEarlier ? EarlierAtOnce : 1);
+}
+
+ActionTurn WorldActionQueue::TurnOf(const Entry& entry) const {
+    const auto turn = entry.Handler.OnTurn();
+    const bool isOwn = _credentials.HasCredentials() && _credentials.UserId() == entry.Action.UserId;
+    return turn == ActionTurn::Drop || isOwn ? turn : ActionTurn::PutOff;
+}
+
+void WorldActionQueue::Send(const EntryPointer& entry) {
+    entry->State = State::InFlight;  // before a request that the network gate refuses, which completes at once
+    const bool isTriedAgain = entry->IsEarlier || _failuresInARow + 1 < FailuresUntilBackendIsGone;
+    _network.Execute<ActionResponse>(_client, std::make_shared<WorldActionRoute>(entry->Action), *this, isTriedAgain)
+        ->OnComplete(*this, [this, entry](auto& request) { OnCompleted(entry, request.Result()); });
+}
+
+void WorldActionQueue::OnCompleted(const EntryPointer& entry, const ActionHandler::Result& result) {
+    // Errors below zero come from beside the network.
+    if (!result.IsSuccess && (result.Error < 0 || IKivoWorldNetwork::IsServiceFailure(result))) return OnFailedOnTheWay(entry);
+
+    _failuresInARow = 0;
+    entry->State = State::Answered;
+    bool isSettled = true;
+    const Finally goOn([&] {  // even if the handler has failed
+        if (isSettled)
+            std::erase(_entries, entry);
+        else
+            entry->State = State::Queued;
+        Advance();
+    });
+    isSettled = Settle(*entry, result);
+}
+
+bool WorldActionQueue::Settle(Entry& entry, const ActionHandler::Result& result) {
+    // Who is logged out may log in again.
+    const bool isLoggedOut = result.Error == static_cast<int>(NetworkClientError::PermissionErrorLoggedOut);
+    if (result.IsSuccess || !isLoggedOut) _unconfirmed.Forget(entry.Action.ActionId);
+    if (!entry.IsEarlier) return entry.Handler.OnAnswered(result);
+    KivoWorldLog.Log(fmt::format("The {} '{}' of an earlier visit was {}", entry.Action.Type, entry.Action.ActionId,
+                                 result.IsSuccess ? "confirmed" : "refused"));
+    if (result.IsSuccess) EarlierConfirmed.Raise(entry.Action);
+    return true;
+}
+
+void WorldActionQueue::OnFailedOnTheWay(const EntryPointer& entry) {
+    entry->State = State::Queued;
+    if (++entry->Failures == MostFailuresOfEarlier && entry->IsEarlier) std::erase(_entries, entry);  // until the next visit
+    if (_pause.IsAlive()) return;  // of several that failed together the first counts
+    const int seconds = std::min(1 << std::min(_failuresInARow++, FailuresUntilBackendIsGone), LongestPauseSeconds);
+    KivoWorldLog.Log(fmt::format("The {} '{}' got through to nobody; the next try follows in {} s", entry->Action.Type,
+                                 entry->Action.ActionId, seconds));
+    _pause.Restart();
+    GoOnAfter(seconds, _pause).Forget();
+}
+
+Task<> WorldActionQueue::GoOnAfter(double seconds, CancelToken token) {
+    co_await Delay(seconds, token, Clock::Real);
+    _pause.End();
+    Advance();
+}
+
+Task<> WorldActionQueue::SendEarlierAsync() {
+    if (std::exchange(_hasSentEarlier, true)) co_return;
+    for (auto& action : _unconfirmed.Of(_credentials.UserId()))
+        _entries.push_back(std::make_shared<Entry>(std::move(action), ActionHandler(), true));
+    Advance();
+    co_await WaitUntilIdle(LongestWaitForEarlierSeconds);
+}
+
+Task<> WorldActionQueue::WaitUntilIdle(double longestSeconds) {
+    const double end = _clocks.Real() + longestSeconds;
+    const auto isOver = [this, end] {
+        return IsIdle() || _failuresInARow >= FailuresUntilBackendIsGone || _clocks.Real() >= end;
+    };
+    if (!isOver()) co_await WaitUntil(isOver, Ended());
+}
+
+std::vector<WorldAction> WorldActionQueue::Unanswered() const {
+    std::vector<WorldAction> actions;
+    for (const auto& entry : _entries)
+        if (entry->State != State::Answered) actions.push_back(entry->Action);
+    return actions;
+}
