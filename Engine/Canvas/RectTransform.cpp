@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+static bool IsFinite(Vector2 value) { return std::isfinite(value.x) && std::isfinite(value.y); }
+
 RectTransform& RectTransform::Of(SceneObject& object) {
     if (auto* found = object.Find<RectTransform>()) return *found;
     auto& added = object.Add<RectTransform>();
@@ -25,8 +27,7 @@ Rect RectTransform::AnchorArea() const {
 bool RectTransform::WasMoved() const {
     const Vector2 place(GetTransform().LocalPosition());
     if (!_reference || place == *_reference + _anchoredPosition) return false;
-    const Vector2 distance = place - *_reference;
-    return std::isfinite(distance.x) && std::isfinite(distance.y);
+    return IsFinite(place - *_reference);
 }
 
 Vector2 RectTransform::AnchoredPosition() const {
@@ -51,6 +52,7 @@ void RectTransform::PlaceAt(Vector2 anchoredPosition) {
     if (place != before) GetTransform().SetLocalPosition(place);
 
     const Vector2 size = area.Size() + _sizeDelta;
+    if (!IsFinite(size)) return;  // layouts take sizes from below and pass them on, so that a mistake would never pass
     const Rect rect{-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
     if (std::exchange(_rect, rect) == rect && !isFirst) return;
     for (SceneObject* child : std::vector(Object().Children()))

@@ -56,6 +56,20 @@ TEST_F(CanvasTest, ABadValueDoesNoLastingHarm) {
         }
 }
 
+TEST_F(CanvasTest, ALayoutForgetsABadValue) {
+    auto& bubble = Box("Bubble", {0, 0}, {10, 10});
+    Box("Line", {0, 0}, {50, 20}, &bubble);
+    auto& stack = bubble.Add<StackLayout>();
+    stack.SetFitsContent(true);
+    for (const float bad : {NAN, INFINITY}) {
+        stack.SetPadding({bad, bad, bad, bad});
+        App.Step();
+        stack.SetPadding({});
+        App.Step();
+        EXPECT_EQ(RectTransform::Of(bubble).Size(), Vector2(50, 20));
+    }
+}
+
 TEST_F(CanvasTest, AnInactiveObjectIsInPlaceAlready) {
     SceneObject& panel = Box("Panel", {0, 0}, {200, 100});
     panel.SetActive(false);
