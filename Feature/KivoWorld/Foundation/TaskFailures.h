@@ -1,6 +1,7 @@
 // For code that must go on however a task ends.
 #pragma once
 #include "Foundation/KivoWorldLog.h"
+#include "Logging/Failure.h"
 #include "Tasks/Task.h"
 
 #include <string>
@@ -25,6 +26,6 @@ Task<T> LoggingFailure(Task<T> task, std::string message) {
     try {
         co_return co_await task;
     } catch (const Cancelled&) {  // NOLINT(bugprone-empty-catch): a cancellation is no error
-    } catch (const std::exception& failure) { KivoWorldLog.Error(message + ": " + failure.what()); }
+    } catch (...) { KivoWorldLog.Error(Failure(std::current_exception(), message).Message); }
     co_return T();
 }

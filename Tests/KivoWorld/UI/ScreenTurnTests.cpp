@@ -15,7 +15,7 @@
 
 namespace {
 
-enum class Fault { None, ListenerOfTheStart, Presenter, CleanUp, ListenerOfTheEnd };
+enum class Fault { None, ListenerOfTheStart, Presenter, PresenterWithoutReason, CleanUp, ListenerOfTheEnd };
 
 // What every screen runs here: it lasts until it is left or cancelled, and has the fault that the test asks for once.
 struct FaultyPresenters final : Living,
@@ -31,10 +31,12 @@ struct FaultyPresenters final : Living,
     void FailAt(Fault place) {
         if (Next != place) return;
         Next = Fault::None;
+        if (place == Fault::PresenterWithoutReason) throw 7;
         throw std::runtime_error("torn");
     }
     Task<> Show(CancelToken token) {
         FailAt(Fault::Presenter);
+        FailAt(Fault::PresenterWithoutReason);
         ++Showing;
         const Finally cleanUp([this] {
             --Showing;
@@ -103,7 +105,8 @@ struct ScreenTurnTest : TvFixture {
 TEST_F(ScreenTurnTest, WhateverFailsTheWorldIsFreeAgainAndTheNextRequestWorks) {
     ExpectedFailures reported;
     for (const auto& screen : Screens)
-        for (const Fault fault : {Fault::ListenerOfTheStart, Fault::Presenter, Fault::CleanUp, Fault::ListenerOfTheEnd}) {
+        for (const Fault fault : {Fault::ListenerOfTheStart, Fault::Presenter, Fault::PresenterWithoutReason, Fault::CleanUp,
+                                  Fault::ListenerOfTheEnd}) {
             SCOPED_TRACE(testing::Message() << screen.Name << ", fault " << int(fault));
             Presenters().Next = fault;
             screen.Ask();
