@@ -4,6 +4,16 @@
 
 #include <algorithm>
 
+template <>
+void MessageChannel<NarrelProjectAddedSignal>::Publish(const NarrelProjectAddedSignal& message) {
+    _event.RaiseOrThrow(message);
+}
+
+template <>
+void MessageChannel<NarrelProjectRemovedSignal>::Publish(const NarrelProjectRemovedSignal& message) {
+    _event.RaiseOrThrow(message);
+}
+
 void NarrelProjectRegistry::AddRange(std::vector<NarrelProjectRef> projects) {
     bool hasChanged = false;
     for (const auto& project : projects) hasChanged |= TryAdd(project);

@@ -10,6 +10,13 @@ struct NarrelProjectAddedSignal {
 struct NarrelProjectRemovedSignal {
     NarrelProjectRef Project;
 };
+// Whoever replaces the scripts must hear that one couldn't be taken, to put the old ones back. So these two, unlike other
+// signals, pass a listener's failure on to their publisher, once all have heard them.
+template <>
+void MessageChannel<NarrelProjectAddedSignal>::Publish(const NarrelProjectAddedSignal& message);
+template <>
+void MessageChannel<NarrelProjectRemovedSignal>::Publish(const NarrelProjectRemovedSignal& message);
+
 // Once for each operation that changed the set.
 struct NarrelProjectRegistryChangedSignal {};
 
