@@ -169,12 +169,13 @@ TEST_F(ReadingPlacementTest, WhatCannotBePlacedIsReported) {
     std::vector<std::string> errors;
     RunUntil([&] {
         std::ranges::copy(Log.TakeErrors(), std::back_inserter(errors));
-        return errors.size() >= 8;
+        return errors.size() >= 9;
     });
     EXPECT_THAT(errors,
                 testing::UnorderedElementsAre(
                     HasSubstr("Read quest (a) has no reading type metadata"), HasSubstr("Duplicate Read quest identity (b)"),
                     HasSubstr("entry with an empty reading type"), HasSubstr("Encountered duplicate reading type (blank)"),
+                    HasSubstr("No ReadingRegistry entry exists for reading type (note)"),  // the day's own
                     HasSubstr("No ReadingRegistry entry exists for reading type (Note)"),
                     HasSubstr("No prefab reference is assigned for reading type (blank)"),
                     HasSubstr("Failed to load prefab for reading type (lost): "),
