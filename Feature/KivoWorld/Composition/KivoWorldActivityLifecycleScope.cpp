@@ -81,6 +81,7 @@ void KivoWorldActivityLifecycleScope::Configure(Scope& scope) {
                       .AmbienceB = _ambienceSourceB});
     AddInputServices(scope);
     AddContentServices(scope, settings);
+    // After the levels: a forced tutorial simulates their score as soon as the learner's state has come.
     AddOnboardingServices(scope, settings);
     AddInterfaceServices(scope);
     AddNpcServices(scope, settings);
