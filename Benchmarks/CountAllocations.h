@@ -1,9 +1,9 @@
-// Counts what the program allocates. For its one source file.
+// Counts what each thread allocates: sound plays on one of its own. For the program's one source file.
 #pragma once
 #include <cstdlib>
 #include <new>
 
-static long allocations = 0;
+static thread_local long allocations = 0;
 
 void* operator new(std::size_t size) {
     ++allocations;
