@@ -47,8 +47,8 @@ void RectTransform::PlaceAt(Vector2 anchoredPosition) {
     const bool isFirst = !_reference;
     _parent = Object().Parent();
     _reference = PivotIn(area);
-    _anchoredPosition = anchoredPosition;
-    const Vector3 before = GetTransform().LocalPosition(), place(*_reference + anchoredPosition, before.z);
+    if (IsFinite(anchoredPosition)) _anchoredPosition = anchoredPosition;
+    const Vector3 before = GetTransform().LocalPosition(), place(*_reference + _anchoredPosition, before.z);
     if (place != before) GetTransform().SetLocalPosition(place);
 
     const Vector2 size = area.Size() + _sizeDelta;

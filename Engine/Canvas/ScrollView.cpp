@@ -26,12 +26,23 @@ void ScrollView::OnDisabled() {
     _velocity = {0, 0};
 }
 
+// From child to parent and not through the world, where a window that is scaled to nothing has no inside.
 Rect ScrollView::ContentBounds() const {
     const RectTransform* content = Content();
     if (!content) return {};
+    const Transform& viewport = Viewport().GetTransform();
+    Matrix4 toViewport(1);
+    const SceneObject* object = &content->Object();
+    for (; object && object != &viewport.Object(); object = object->Parent()) {
+        const Transform& place = object->GetTransform();
+        toViewport = Placed(place.LocalPosition(), place.LocalRotation(), place.LocalScale()) * toViewport;
+    }
+    if (!object) toViewport = viewport.FromWorld() * toViewport;
+
+    const Vector2 low = content->GetRect().Min(), high = content->GetRect().Max();
     Vector2 min(INFINITY), max(-INFINITY);
-    for (const Vector3& corner : content->WorldCorners()) {
-        const Vector2 point(Viewport().GetTransform().PointFromWorld(corner));
+    for (const Vector2& corner : {low, {low.x, high.y}, high, {high.x, low.y}}) {
+        const Vector2 point(toViewport * Vector4(corner, 0, 1));
         min = glm::min(min, point);
         max = glm::max(max, point);
     }

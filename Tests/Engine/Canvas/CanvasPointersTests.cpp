@@ -159,4 +159,21 @@ TEST_F(ScrollViewTest, SpringsBackFromItsEdge) {
     EXPECT_NEAR(Content.AnchoredPosition().y, 0, 0.01f);
 }
 
+TEST_F(ScrollViewTest, StaysWhereItWasWhileItsPanelIsScaledToNothing) {
+    Scroll.SetMovement(MovementType::Clamped);
+    Content.SetAnchoredPosition({0, 120});
+    Window.GetTransform().SetLocalScale({0, 0, 0});
+    for (int i = 0; i < 10; ++i) App.Step();
+    EXPECT_EQ(Content.AnchoredPosition(), Vector2(0, 120));
+}
+
+TEST_F(ScrollViewTest, FollowsTheFingerAgainAfterAPlaceThatIsNoNumber) {
+    Content.SetAnchoredPosition({0, NAN});
+    App.Step();
+    Drag(100);
+    EXPECT_NEAR(Content.AnchoredPosition().y, 90, 1);
+    App.Step();
+    EXPECT_GT(Scroll.Velocity().y, 0);
+}
+
 }  // namespace
