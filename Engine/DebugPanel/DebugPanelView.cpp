@@ -3,8 +3,8 @@
 #include "DebugPanel/DebugPanel.h"
 #include "Display/Material.h"
 #include "Loop/Loop.h"
+#include "Text/AppFonts.h"
 
-#include <filesystem>
 #include <limits>
 #include <map>
 
@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int Topmost = std::numeric_limits<int>::max();
-constexpr const char* Font = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
 
 std::shared_ptr<Texture> ReadFont(ImFontAtlas& fonts) {
     unsigned char* alpha = nullptr;
@@ -53,7 +52,8 @@ struct DebugPanelView::Interface {
         ImGui::SetCurrentContext(Context);
         auto& io = ImGui::GetIO();
         io.IniFilename = nullptr;
-        if (std::filesystem::exists(Font)) io.Fonts->AddFontFromFileTTF(Font, size);
+        if (const auto font = AppFonts::FileOf("Quicksand Medium"); !font.empty())
+            io.Fonts->AddFontFromFileTTF(font.c_str(), size);
         Letters = ReadFont(*io.Fonts);
         Style(size);
     }

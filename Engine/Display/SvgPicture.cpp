@@ -1,11 +1,32 @@
 #include "Display/SvgPicture.h"
 
+#include "Text/AppFonts.h"
+
 #include <cmath>
 #include <memory>
 #include <stdexcept>
 
 #include <cairo.h>
 #include <librsvg/rsvg.h>
+#include <pango/pangocairo.h>
+
+namespace {
+
+// As long as this lives, librsvg writes on this thread with the app's fonts instead of the host's.
+class ThreadFonts {
+public:
+    ThreadFonts() { pango_cairo_font_map_set_default(PANGO_CAIRO_FONT_MAP(AppFonts::NewMap().get())); }
+    ThreadFonts(const ThreadFonts&) = delete;
+    ~ThreadFonts() {
+        pango_cairo_font_map_set_default(PANGO_CAIRO_FONT_MAP(_before));
+        g_object_unref(_before);
+    }
+
+private:
+    gpointer _before = g_object_ref(pango_cairo_font_map_get_default());
+};
+
+}  // namespace
 
 Picture LoadSvg(const std::filesystem::path& file, float scale) {
     GError* error = nullptr;
@@ -27,6 +48,7 @@ Picture LoadSvg(const std::filesystem::path& file, float scale) {
         &cairo_surface_destroy);
     const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), &cairo_destroy);
     const RsvgRectangle whole{0, 0, double(picture.Width), double(picture.Height)};
+    const ThreadFonts fonts;
     rsvg_handle_render_document(drawing.get(), canvas.get(), &whole, nullptr);
     cairo_surface_flush(surface.get());
     return picture;

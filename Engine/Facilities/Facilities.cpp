@@ -46,7 +46,7 @@ void AddFacilities(Engine& engine, std::unique_ptr<Surface> surface, const Facil
     display.Follow(engine.Get<QualityLevels>());
     auto& input = engine.Add<Input>(loop);
     auto& events = engine.Add<EventSystem>(loop, input);
-    auto& text = engine.Add<TextEngine>();
+    auto& text = engine.Add<TextEngine>(engine.Get<Assets>().PathOf("Fonts"));
     engine.Add<Canvases>(loop, engine.Get<Scenes>(), display, text, events);
     engine.Add<Documents>(loop, engine.Get<Assets>(), display, text, events, input);
     engine.Add<VectaPlayer>(loop);

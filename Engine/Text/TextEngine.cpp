@@ -1,13 +1,19 @@
 #include "Text/TextEngine.h"
 
+#include "Logging/Log.h"
+#include "Text/AppFonts.h"
 #include "Text/GlyphAtlas.h"
 #include "Text/RichText.h"
+#include "Text/Trimmed.h"
 
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <set>
 #include <unordered_map>
+#include <utility>
 
+#include <fmt/format.h>
 #include <pango/pangocairo.h>
 
 namespace {
@@ -45,12 +51,19 @@ private:
     PangoAttrList* _list;
 };
 
+int WeightOf(const TextStyle& style, const RichTextRun& run) { return run.Bold ? std::max(style.Weight, 700) : style.Weight; }
+bool IsForReading(int weight) { return weight < 600; }
+
+const char* FacesOf(const TextStyle& style, const RichTextRun& run) {
+    if (!style.Family.empty()) return style.Family.c_str();
+    return IsForReading(WeightOf(style, run)) ? ReadingFace : BoldFace;
+}
+
 void AddFont(Attributes& attributes, const TextStyle& style, const RichTextRun& run, float size, std::size_t end) {
-    const int weight = run.Bold ? std::max(style.Weight, 700) : style.Weight;
+    const int weight = WeightOf(style, run);
     PangoFontDescription* font = pango_font_description_new();
-    const bool reading = weight < 600;
-    pango_font_description_set_family(font, !style.Family.empty() ? style.Family.c_str() : reading ? ReadingFace : BoldFace);
-    pango_font_description_set_weight(font, PangoWeight(style.Family.empty() ? (reading ? 400 : 700) : weight));
+    pango_font_description_set_family(font, FacesOf(style, run));
+    pango_font_description_set_weight(font, PangoWeight(style.Family.empty() ? (IsForReading(weight) ? 400 : 700) : weight));
     pango_font_description_set_style(font, run.Italic || style.Italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     pango_font_description_set_absolute_size(font, std::max(1, ToPango(run.Size.value_or(size))));
     attributes.Add(pango_attr_font_desc_new(font), run.Start, end);
@@ -115,6 +128,38 @@ struct RunLook {
     }
 };
 
+// Tells once of each face that the app doesn't have, and of each character that is in none of its fonts.
+class MissingLetters {
+public:
+    // As Pango takes them: separated by commas.
+    void CheckFaces(std::string_view names) {
+        if (_checkedFaces.contains(names)) return;
+        _checkedFaces.emplace(names);
+        for (std::size_t start = 0; start <= names.size();) {
+            const std::size_t end = std::min(names.find(',', start), names.size());
+            const std::string name(Trimmed(names.substr(start, end - start)));
+            if (AppFonts::FileOf(name).empty())
+                Log::Engine().Error("The app has no font \"" + name + "\". Its texts are in another one.");
+            start = end + 1;
+        }
+    }
+
+    void Add(std::uint32_t character) {
+        if (!_characters.insert(character).second) return;
+        char letter[6];
+        const int length = g_unichar_to_utf8(character, letter);
+        _new += fmt::format(" {} (U+{:04X})", std::string_view(letter, std::size_t(length)), character);
+    }
+    void TellOfNew() {
+        if (!_new.empty()) Log::Engine().Warning("The app's fonts don't have" + std::exchange(_new, {}));
+    }
+
+private:
+    std::set<std::string, std::less<>> _checkedFaces;
+    std::set<std::uint32_t> _characters;
+    std::string _new;
+};
+
 float AlignmentShift(TextAlignment alignment, float room) {
     if (alignment == TextAlignment::Left) return 0;
     return alignment == TextAlignment::Right ? room : room / 2;
@@ -143,10 +188,11 @@ std::string LayoutKey(std::string_view text, const TextStyle& style, Vector2 box
 
 // The text shaper's own objects, and the layouts of the last texts asked for: those of the present and of the last round.
 struct TextEngine::Shaper {
-    std::unique_ptr<PangoFontMap, GObjectDeleter> Fonts{pango_cairo_font_map_new()};
+    std::shared_ptr<PangoFontMap> Fonts = AppFonts::NewMap();
     std::unique_ptr<PangoContext, GObjectDeleter> Context;
     std::unordered_map<std::string, std::shared_ptr<const TextLayout>> Recent, Older;
     std::size_t LayoutsMade = 0;
+    MissingLetters Missing;
 
     Shaper() {
         pango_cairo_font_map_set_resolution(PANGO_CAIRO_FONT_MAP(Fonts.get()), 72);
@@ -165,7 +211,10 @@ struct TextEngine::Shaper {
     std::shared_ptr<const TextLayout> Make(std::string_view text, const TextStyle& style, float size, Vector2 box);
 };
 
-TextEngine::TextEngine() : _shaper(std::make_unique<Shaper>()), _atlas(std::make_unique<GlyphAtlas>()) {}
+TextEngine::TextEngine(const std::string& fontFolder) : _atlas(std::make_unique<GlyphAtlas>()) {
+    AppFonts::Load(fontFolder);
+    _shaper = std::make_unique<Shaper>();
+}
 TextEngine::~TextEngine() = default;
 
 std::shared_ptr<const TextLayout> TextEngine::Layout(std::string_view text, const TextStyle& style, Vector2 box) {
@@ -221,6 +270,7 @@ std::shared_ptr<const TextLayout> TextEngine::Shaper::Make(std::string_view text
     for (std::size_t i = 0; i < rich.Runs.size(); ++i) {
         const RichTextRun& run = rich.Runs[i];
         const std::size_t end = i + 1 < rich.Runs.size() ? rich.Runs[i + 1].Start : G_MAXUINT;
+        Missing.CheckFaces(FacesOf(style, run));
         AddFont(attributes, style, run, size, end);
         if (run.Tint) AddTint(attributes, *run.Tint, run.Start, end);
         if (run.Underlined) attributes.Add(pango_attr_underline_new(PANGO_UNDERLINE_SINGLE), run.Start, end);
@@ -280,7 +330,10 @@ std::shared_ptr<const TextLayout> TextEngine::Shaper::Make(std::string_view text
                 const PangoGlyphInfo& glyph = run->glyphs->glyphs[i];
                 const Vector2 offset{FromPango(glyph.geometry.x_offset) * stretch,
                                      FromPango(glyph.geometry.y_offset - run->y_offset)};
-                if (glyph.glyph != PANGO_GLYPH_EMPTY && (glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG) == 0)
+                const bool isEmpty = glyph.glyph == PANGO_GLYPH_EMPTY;
+                if (!isEmpty && (glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG) != 0)
+                    Missing.Add(glyph.glyph & ~PANGO_GLYPH_UNKNOWN_FLAG);
+                else if (!isEmpty)
                     result->_glyphs.push_back({font, glyph.glyph, pen + offset, look.Tint});
                 pen.x += FromPango(glyph.geometry.width) * stretch;
             }
@@ -299,6 +352,7 @@ std::shared_ptr<const TextLayout> TextEngine::Shaper::Make(std::string_view text
         }
     } while (pango_layout_iter_next_line(at));
     pango_layout_iter_free(at);
+    Missing.TellOfNew();
     result->_isCut = pango_layout_is_ellipsized(layout) || std::ssize(result->_lines) < pango_layout_get_line_count(layout);
     return result;
 }

@@ -10,6 +10,7 @@
 
 #include <limits>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -28,7 +29,8 @@ struct TextQuad {
 
 class TextEngine {
 public:
-    TextEngine();
+    // The folder's fonts are those of everything that is written from now on: see AppFonts.h.
+    explicit TextEngine(const std::string& fontFolder = "Assets/Fonts");
     ~TextEngine();
 
     // Never null. The width is where lines wrap and what they are aligned in.

@@ -1,6 +1,7 @@
 #include "Widgets/VectorPainter.h"
 
 #include "Display/Texture.h"
+#include "Text/AppFonts.h"
 
 #include <cmath>
 #include <numbers>
@@ -129,7 +130,7 @@ VectorPainter& VectorPainter::Star(Vector2 centre, float radius, int points, flo
 
 VectorPainter& VectorPainter::Text(std::string_view text, Vector2 middle, float size) {
     const std::string line(text);
-    cairo_select_font_face(_context, "Quicksand", CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_BOLD);
+    cairo_set_font_face(_context, AppFonts::Bold().get());
     cairo_set_font_size(_context, size);
     cairo_text_extents_t width;
     cairo_text_extents(_context, line.c_str(), &width);

@@ -1,8 +1,11 @@
+#include "Display/SvgPicture.h"
 #include "Display/Texture.h"
+#include "Support/KeptLog.h"
+#include "Support/TemporaryFolder.h"
 #include "Text/RichText.h"
 #include "Text/TextEngine.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -101,6 +104,41 @@ TEST_F(TextEngineTest, ColorsComeFromTheLookAndFromTags) {
     EXPECT_EQ(quads[0].Tint, (Color{0, 0, 1, 0.5f}));
     EXPECT_EQ(quads[1].Tint, (Color{1, 0, 0, 0.5f}));
     EXPECT_EQ(quads[2].Tint, (Color{1, 1, 1, 0.5f})) << "an emoji keeps its own colors";
+}
+
+TEST_F(TextEngineTest, AFaceOrACharacterThatTheAppLacksIsLoggedOnce) {
+    const KeptLog log;
+    const auto write = [this](std::string_view text, const std::string& family = {}) {
+        Text.Draw(*Text.Layout(text, {.Family = family, .Weight = 700}), {}, 1);
+        Text.Draw(*Text.Layout(text, {.Family = family}), {}, 1);
+    };
+    for (const auto* text :
+         {"Añadir … «sí» – 5 €", "Привет Ελλάδα", "日本語 简体 한국어", "→ ★ ✓", "😀 ❤️ 👍🏽 👩‍👧"})
+        write(text);
+    write("Hola", "Noto Serif");
+    EXPECT_THAT(log.Messages(LogLevel::Warning), testing::IsEmpty());
+
+    for (int i = 0; i < 2; ++i) {
+        write("ไทย");
+        write("Hola" + std::to_string(i), "Noto Serif, Times");
+    }
+    EXPECT_THAT(log.Messages(LogLevel::Warning),
+                testing::ElementsAre("The app's fonts don't have ไ (U+0E44) ท (U+0E17) ย (U+0E22)"));
+    EXPECT_THAT(log.Messages(LogLevel::Error),
+                testing::ElementsAre("The app has no font \"Times\". Its texts are in another one."));
+}
+
+TEST_F(TextEngineTest, NothingIsWrittenWithTheFontsOfTheMachine) {
+    const TemporaryFolder files;
+    files.Write("Hola.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="90" height="30">
+        <text x="5" y="20" font-family="Quicksand">Hola</text></svg>)");
+    const auto picture = [&] { return LoadSvg(files.Path + "/Hola.svg", 1).Pixels; };
+    const auto written = picture();
+
+    const KeptLog log;
+    TextEngine withoutFonts("Nowhere");
+    EXPECT_TRUE(withoutFonts.Draw(*withoutFonts.Layout("Hola", Style), {}, 1).empty());
+    EXPECT_NE(picture(), written);
 }
 
 TEST(RichTextTest, KeepsWhatIsNoTag) {
