@@ -68,7 +68,10 @@ void AnimSequencer::Cache(bool force) {
     if (_isCached && !force) return;
     _isCached = false;
     _delayedCaching.Restart();
-    AfterLayout(_delayedCaching, [this] { DoCache(); });
+    AfterLayout(_delayedCaching, [this, force] {
+        if (!force) RestoreToOriginalState();  // so that changed steps record that, and no pose of the animation
+        DoCache();
+    });
 }
 
 void AnimSequencer::DoCache() {
@@ -79,7 +82,7 @@ void AnimSequencer::DoCache() {
 
 void AnimSequencer::Create(bool invokeReset) {
     if (!_isCached) {
-        RestoreToOriginalState();  // so that the new copy records that, and no pose of the animation
+        RestoreToOriginalState();
         DoCache();
     }
     DropSequence();

@@ -3,6 +3,7 @@
 #include "Runtime/Engine.h"
 #include "Tweens/Tweens.h"
 
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -53,7 +54,10 @@ FieldValue FieldModifierTweenChanges::Modify(FieldValue value) {
 FieldValue FieldModifierTweenChanges::OnTheWayTo(const FieldValue& value) const {
     if (const auto* to = value.As<std::int32_t>()) return WholeBetween(_previousValue.As<std::int32_t>(), *to, _progress);
     if (const auto* to = value.As<std::int64_t>()) return WholeBetween(_previousValue.As<std::int64_t>(), *to, _progress);
-    if (const auto* to = value.As<float>())
-        return Mix(_previousValue.As<float>() ? *_previousValue.As<float>() : 0, *to, _progress);
+    if (const auto* to = value.As<float>()) {
+        const auto* from = _previousValue.As<float>();
+        const bool isOnTheWay = _progress < 1 && std::isfinite(*to);
+        return isOnTheWay ? Mix(from && std::isfinite(*from) ? *from : 0, *to, _progress) : *to;
+    }
     return value;
 }

@@ -176,8 +176,11 @@ TEST_F(AnimSequencerTest, StepsCanBeChangedAtAnyTimeAndGivenToOthers) {
     a.PlayFromStart();
     Run(0.25);
     EXPECT_NEAR(X("A"), 50, 0.3);
+    a.EditSteps();
+    a.Cache(false);
+    Run(0.05);
     a.Clean();
-    EXPECT_EQ(X("A"), 0);
+    EXPECT_EQ(X("A"), 0) << "no pose of the animation is taken for the original one";
 }
 
 TEST_F(AnimSequencerTest, OneThatHasFailedPlaysAgain) {

@@ -126,6 +126,9 @@ TEST_F(FieldViewerTest, ANumberRunsFromWhatIsShownToItsNewValue) {
     EXPECT_EQ(after(5), "15");
     Show(2'000'000'001);
     EXPECT_EQ(after(11), "2000000001");
+    Show(NAN);
+    Show(3.5f);
+    EXPECT_EQ(after(11), "3.5");
 
     Top->SetActive(false);
     Fill(3);
