@@ -2,6 +2,7 @@
 
 #include "AnimSequencer/Abstraction/TweenFactoryProvider.h"
 #include "AnimSequencer/Sequencer/SequencerSubscriptionToken.h"
+#include "Tasks/Guarded.h"
 
 #include <algorithm>
 #include <map>
@@ -26,7 +27,7 @@ public:
 
     void Trigger(const std::string& tag, Argument argument) const {
         for (const Callback& callback : Under(tag))
-            if (callback.IsAlive()) callback(argument);
+            if (callback.IsAlive()) Guarded([&] { callback(argument); }, "A listener to the tag " + tag);
     }
     void TriggerWithInterval(const std::string& tag, float interval, Argument argument) const {
         for (float place = 0; const Callback& callback : Under(tag))

@@ -271,13 +271,19 @@ TEST_F(AnimSequencerTest, DataCallbacksEndWithTheObjectThatHoldsTheirTokens) {
         void Hear(const SequencerEvents::EventData& data) { Times.push_back(data.Time); }
         std::vector<float> Times;
     } listener;
+    struct Failing : Living {
+        void Hear(const SequencerEvents::EventData&) { throw std::runtime_error("it can't hear"); }
+    } failing;
+    ExpectedFailures failures;
     Make(R"({"components": [{"type": "UnregisterSequencerSubscriptionTokenOnDestroy"}]})");
+    SequencerEvents::Subscribe("beat", SequencerEvents::DataCallback::Of<&Failing::Hear>(failing)).Register(*Top);
     SequencerEvents::Subscribe("beat", SequencerEvents::DataCallback::Of<&Listener::Hear>(listener)).Register(*Top);
     SequencerEvents::TriggerEvent("beat", {.Time = 1});
     Top->Destroy();
     Run(0.01);
     SequencerEvents::TriggerEvent("beat", {.Time = 2});
     EXPECT_THAT(listener.Times, ElementsAre(1));
+    EXPECT_THAT(failures.Take(), ElementsAre("it can't hear"));
 }
 
 TEST_F(AnimSequencerTest, ListenersInFilesRunTheirOperations) {
