@@ -283,7 +283,7 @@ TEST_F(AnimSequencerTest, DataCallbacksEndWithTheObjectThatHoldsTheirTokens) {
     Run(0.01);
     SequencerEvents::TriggerEvent("beat", {.Time = 2});
     EXPECT_THAT(listener.Times, ElementsAre(1));
-    EXPECT_THAT(failures.Take(), ElementsAre("it can't hear"));
+    EXPECT_THAT(failures.Take(), ElementsAre("A listener to the tag beat failed: it can't hear"));
 }
 
 TEST_F(AnimSequencerTest, ListenersInFilesRunTheirOperations) {
