@@ -1,5 +1,8 @@
 # Clang blames the users of std::stable_sort for what libstdc++ does inside. Records are made by naming only the fields that matter.
 set(ENGIO_WARNINGS -Wall -Wextra -Werror -Wno-deprecated-declarations -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough -Wno-missing-designated-field-initializers)
+if(NOT PROJECT_IS_TOP_LEVEL)
+    set(ENGIO_WARNINGS -w)  # a host's engineer has no use for them
+endif()
 
 option(ENGIO_SINGLE_FILES "Compile each file alone instead of each folder as one unit, which finds missing includes" OFF)
 
@@ -16,10 +19,11 @@ function(engio_sources target root)
         return()
     endif()
 
+    string(REGEX REPLACE "^Engio" "" name ${target})
     set(units)
     foreach(source IN LISTS sources)
         cmake_path(GET source PARENT_PATH folder)
-        string(REPLACE "/" "." unit "${target}/${folder}")
+        string(REPLACE "/" "." unit "${name}/${folder}")
         file(RELATIVE_PATH path ${CMAKE_CURRENT_BINARY_DIR} ${root}/${source})
         string(APPEND text_${unit} "#include \"${path}\"\n")
         list(APPEND units ${unit})
@@ -32,19 +36,21 @@ function(engio_sources target root)
 endfunction()
 
 # Folders with loops over every vertex, object or byte of JSON: unoptimised, they would slow down each test that opens the town.
-function(engio_always_optimise target)
+function(engio_always_optimise name)
     foreach(folder IN LISTS ARGN)
-        string(REPLACE "/" "." unit "${target}/${folder}")
+        string(REPLACE "/" "." unit "${name}/${folder}")
         set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${unit}.cpp PROPERTIES COMPILE_OPTIONS $<$<CONFIG:Debug>:-O1>)
     endforeach()
 endfunction()
 
-# One of our own libraries. Whoever links it sees its headers as "Folder/Class.h", nobody else does.
+# One of our own libraries, to be linked as Engio::Name. Whoever links it sees its headers as "Folder/Class.h", nobody else does.
+# The target itself is EngioName, since a host's project may well have a Core or an Engine of its own.
 function(engio_library name)
-    add_library(${name} STATIC)
-    engio_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR})
-    target_include_directories(${name} PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
-    target_link_libraries(${name} PUBLIC ${ARGN})
+    add_library(Engio${name} STATIC)
+    add_library(Engio::${name} ALIAS Engio${name})
+    engio_sources(Engio${name} ${CMAKE_CURRENT_SOURCE_DIR})
+    target_include_directories(Engio${name} PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
+    target_link_libraries(Engio${name} PUBLIC ${ARGN})
 endfunction()
 
 # A program with its entry point in Main.cpp. Every other source below the folder belongs to the library of the same folder.
