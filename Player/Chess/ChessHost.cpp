@@ -194,6 +194,8 @@ void ChessHost::OnPieceSelected(const std::string& square) {
 
 void ChessHost::OnMoveAttempted(const std::string& from, const std::string& to) {
     _selected.reset();
+    _promotion.reset();
+    if (_browsed) return;  // the board is about to hear of the earlier position, and then takes the piece back
     const auto moves = _position.LegalMoves();
     const auto move =
         std::ranges::find_if(moves, [&](Rules::Move one) { return one.From == SquareOf(from) && one.To == SquareOf(to); });
