@@ -10,9 +10,9 @@
 void BoardCameraFraming::LateUpdate() {
     const auto camera = _camera.Lock();
     const auto topLeft = _markerTopLeft.Lock(), bottomRight = _markerBottomRight.Lock();
-    const Vector2 screen = GetEngine().Get<Display>().Size();
-    if (!camera || !topLeft || !bottomRight || screen.x <= 0 || screen.y <= 0) return;
+    if (!camera || !topLeft || !bottomRight) return;
 
+    const Vector2 screen = GetEngine().Get<Display>().Size();
     const Vector2 first = topLeft->GetTransform().Position(), last = bottomRight->GetTransform().Position();
     const Vector2 half = glm::abs(last - first) * 0.5f / (1.0f - 2.0f * _screenMargin);
     const auto halfHeightWithin = [&](Vector2 room) { return screen.y * std::max(half.x / room.x, half.y / room.y); };

@@ -2,7 +2,6 @@
 
 #include "Board/ChessBoardGrid.h"
 #include "Canvas/EventSystem.h"
-#include "Display/Display.h"
 #include "Runtime/Engine.h"
 
 // A finger that has kept still for so long is a thumb that holds the device.
@@ -16,8 +15,7 @@ void ChessInputRecognizer::OnCreated() {
 }
 
 void ChessInputRecognizer::Update() {
-    const Vector2 screen = GetEngine().Get<Display>().Size();
-    if (!_camera || screen.x <= 0 || screen.y <= 0) return;  // without a picture no point is anywhere on the board
+    if (!_camera) return;
     const bool mouseIsDown = _pointerDown && _fingerId == NoFinger;
     const bool hasTouches = _fingerId != NoFinger || !_input->Touches().empty();
     if (hasTouches && !mouseIsDown)
