@@ -29,8 +29,10 @@ struct ChessTestHost final : DefaultMockResponder {
     std::vector<std::string> Heard;
     std::vector<std::string> Take() { return std::exchange(Heard, {}); }
     int Dismissals = 0;
+    bool Fails = false;
 
     std::string OnMessageSync(const std::string& text) override {
+        if (Fails) throw std::runtime_error("The host has failed");
         const Json message = Json::Parse(text);
         std::string heard = message["type"].Text().substr(std::string_view("ChessActivityMessage.").size());
         for (const auto& [name, value] : message["payload"].Members()) heard += ' ' + value.Text();

@@ -1,5 +1,6 @@
 // Quick hands, several fingers, and hosts that answer late or never.
 #include "Chess/ChessBoardFixture.h"
+#include "Support/ExpectedFailures.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -107,6 +108,21 @@ TEST_F(ChessHandTest, AHostThatNeverAnswersGetsNoPieceForGood) {
     ExpectAllOnTheirSquares();
     Tap("a1");
     EXPECT_THAT(Host->Take(), ElementsAre("SelectionCleared e2", "PieceSelected a1"));
+}
+
+TEST_F(ChessHandTest, AHostThatThrowsLeavesNothingStuck) {
+    ExpectedFailures failures;
+    Host->Fails = true;
+    Drag("e2", "e4");
+    Run(6 * 60);
+    Tap("e2");
+    Tap("e4");
+    Run(6 * 60);
+    EXPECT_THAT(failures.Take(), testing::SizeIs(6)) << "two pieces taken, moved and put down";
+    Host->Fails = false;
+    ExpectAllOnTheirSquares();
+    Drag("e2", "e4");
+    EXPECT_THAT(Host->Take(), ElementsAre("PieceSelected e2", "MoveAttempted e2 e4"));
 }
 
 TEST_F(ChessHandTest, ALateAnswerTakesNoPromotionBack) {

@@ -140,7 +140,8 @@ ActivityReentryEvaluationResult ChessActivity::EvaluateReentry(const LifecyclePa
 
 // Once for each start: a host would close a screen of its own for the second tap of a quick learner.
 void ChessActivity::OnDismissClicked() {
-    if (std::exchange(_hasAskedToLeave, true)) return;
+    if (_hasAskedToLeave) return;
     ChessLog.Log("Dismiss Chess");
     _bridge->Native().Dismiss(NativeScreen::None);
+    _hasAskedToLeave = true;  // unless the host has failed, and the learner has to ask again
 }

@@ -176,8 +176,8 @@ void UpgradableChestController::SweepGradient() {
 Task<> UpgradableChestController::EndSession() {
     _isOpening = true;
     co_await Delay(SessionEndSeconds, Ended());
-    CompleteSession();
     _chestAnimationController->Object().SetActive(false);
+    CompleteSession();
 }
 
 void UpgradableChestController::CompleteSession() {
