@@ -135,7 +135,7 @@ Task<> KivoWorldActivity::ExitTransition(CancelToken) {
     KivoWorldLog.Log("Exit KivoWorld");
     if (_startupLoaded) {
         _gems->CollectLooseGems();
-        co_await _actions->WaitUntilIdle(LongestGoodbyeSeconds);  // the rest is sent in the next visit
+        co_await _actions->WaitForLearnersActionsAsync(LongestGoodbyeSeconds);  // the rest is sent in the next visit
     }
     _tracking->TrackSessionEnd();
 }

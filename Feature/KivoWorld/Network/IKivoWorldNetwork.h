@@ -24,6 +24,8 @@ public:
         return ServiceRequest<std::shared_ptr<IServiceRoute<T>>, T>::FromTaskora(service, [this, call] { return Run<T>(call); });
     }
 
+    // False while every request is refused: the host is offline, or the launch has failed.
+    virtual bool IsOpen() const = 0;
     // What a double replaces: decides whether and how often the call is sent, and gives the request that counts.
     virtual Task<NetworkCall::Request> Pass(std::shared_ptr<NetworkCall> call) = 0;
 

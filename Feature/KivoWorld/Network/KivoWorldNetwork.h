@@ -20,10 +20,10 @@ public:
     void UpdateAvailability(const std::string& startupId, const std::string& status);
     void StartupFailed() { Report(_startupId, "startup"); }
 
+    bool IsOpen() const override;
     Task<NetworkCall::Request> Pass(std::shared_ptr<NetworkCall> call) override;
 
 private:
-    bool IsOpen() const;
     bool MayRepeat(const NetworkCall& call, const IServiceRequestResult& result, const std::string& startupId) const;
     void OnFailed(const NetworkCall& call, const IServiceRequestResult& result, const std::string& startupId);
     void Report(const std::string& startupId, const std::string& reason);

@@ -8,7 +8,7 @@ class UnconfirmedActions final {
 public:
     explicit UnconfirmedActions(Preferences& preferences) : _preferences(preferences) {}
 
-    void Keep(const WorldAction& action);  // in place of the one with its id
+    void Keep(const WorldAction& action);  // in place of the one with its id, or one that says the same
     void Forget(const std::string& actionId);
     std::vector<WorldAction> Of(std::int64_t userId) const;  // in the order in which they were done
 

@@ -13,23 +13,20 @@
 namespace {
 
 // Each pause is twice as long as the one before.
-constexpr int FailuresUntilBackendIsGone = 5, LongestPauseSeconds = 8;
-constexpr double LongestWaitForEarlierSeconds = 10;
+constexpr int FailuresUntilNobodyWaits = 2, FailuresUntilBackendIsGone = 5, LongestPauseSeconds = 8;
 constexpr int MostFailuresOfEarlier = 4, EarlierAtOnce = 6;
+constexpr double LongestWaitForEarlierSeconds = 10;
+constexpr std::chrono::days LongestKept(7);  // what the backend can't take
 
 bool IsByLearner(const WorldAction& action) { return action.Type != "quest_acquired"; }
 
 // Gems come in numbers, and nothing waits for them.
 int UrgencyOf(const WorldAction& action) { return !IsByLearner(action) ? 2 : action.Type.starts_with("gem") ? 1 : 0; }
 
-}  // namespace
+// The others wait meanwhile. A backend that needs longer gets more time with each attempt.
+float TimeoutAfter(int failures) { return float(std::min(10 << std::min(failures, 4), 120)); }
 
-// Actions about the same thing keep their order.
-std::string WorldActionQueue::SubjectOf(const WorldAction& action) {
-    if (action.Type.starts_with("gem")) return action.ActionId;
-    const Json& payload = action.Payload;
-    return payload["questId"].IsText() ? payload["questId"].Print() + payload["questInstanceId"].Print() : action.Type;
-}
+}  // namespace
 
 void WorldActionQueue::Add(WorldAction action, ActionHandler handler) {
     const auto entry = std::make_shared<Entry>(std::move(action), std::move(handler));
@@ -41,7 +38,13 @@ void WorldActionQueue::Add(WorldAction action, ActionHandler handler) {
 }
 
 void WorldActionQueue::Advance() {
+    TellOfEarlier();
     while (const auto next = FindNext()) Send(next);
+}
+
+void WorldActionQueue::TellOfEarlier() {
+    if (CountUnderWay(false) > 0) return;
+    for (const auto& action : std::exchange(_newsOfEarlier, {})) EarlierConfirmed.Raise(action);
 }
 
 WorldActionQueue::EntryPointer WorldActionQueue::FindNext() {
@@ -50,7 +53,9 @@ WorldActionQueue::EntryPointer WorldActionQueue::FindNext() {
     std::ranges::stable_sort(wanted, {}, [](const auto& entry) { return std::pair(UrgencyOf(entry->Action), entry->Failures); });
     for (const auto& entry : wanted) {
         const auto first = *std::ranges::find(_entries, entry->Subject, &Entry::Subject);
-        if (first->State != State::Queued || !MayBeSentBesideOthers(*first)) continue;
+        // The answers of this visit change totals, so they have to come in order.
+        const auto mostUnderWay = first->IsEarlier ? EarlierAtOnce : 1;
+        if (first->State != State::Queued || CountUnderWay(first->IsEarlier) >= mostUnderWay) continue;
         const auto turn = TurnOf(*first);
         if (turn == ActionTurn::Send) return first;
         if (turn == ActionTurn::Wait) continue;
@@ -61,11 +66,9 @@ WorldActionQueue::EntryPointer WorldActionQueue::FindNext() {
     return nullptr;
 }
 
-// The answers of this visit change totals, so they have to come in order.
-bool WorldActionQueue::MayBeSentBesideOthers(const Entry& entry) const {
-    const auto underWay = std::ranges::count_if(
-        _entries, [&](const auto& other) { return other->State != State::Queued && other->IsEarlier == entry.IsEarlier; });
-    return underWay < (entry.IsEarlier ? EarlierAtOnce : 1);
+std::ptrdiff_t WorldActionQueue::CountUnderWay(bool areEarlier) const {
+    return std::ranges::count_if(
+        _entries, [&](const auto& entry) { return entry->State != State::Queued && entry->IsEarlier == areEarlier; });
 }
 
 ActionTurn WorldActionQueue::TurnOf(const Entry& entry) const {
@@ -77,13 +80,16 @@ ActionTurn WorldActionQueue::TurnOf(const Entry& entry) const {
 void WorldActionQueue::Send(const EntryPointer& entry) {
     entry->State = State::InFlight;  // before a request that the network gate refuses, which completes at once
     const bool isTriedAgain = entry->IsEarlier || _failuresInARow + 1 < FailuresUntilBackendIsGone;
-    _network.Execute<ActionResponse>(_client, std::make_shared<WorldActionRoute>(entry->Action), *this, isTriedAgain)
-        ->OnComplete(*this, [this, entry](auto& request) { OnCompleted(entry, request.Result()); });
+    const auto route = std::make_shared<WorldActionRoute>(entry->Action, TimeoutAfter(entry->Failures));
+    _network.Execute<ActionResponse>(_client, route, *this, isTriedAgain)->OnComplete(*this, [this, entry](auto& request) {
+        OnCompleted(entry, request.Result());
+    });
 }
 
 void WorldActionQueue::OnCompleted(const EntryPointer& entry, const ActionHandler::Result& result) {
     // Errors below zero come from beside the network.
-    if (!result.IsSuccess && (result.Error < 0 || IKivoWorldNetwork::IsServiceFailure(result))) return OnFailedOnTheWay(entry);
+    if (!result.IsSuccess && (result.Error < 0 || IKivoWorldNetwork::IsServiceFailure(result)))
+        return OnFailedOnTheWay(entry, result.Error == static_cast<int>(NetworkClientError::ServerError));
 
     _failuresInARow = 0;
     entry->State = State::Answered;
@@ -105,19 +111,28 @@ bool WorldActionQueue::Settle(Entry& entry, const ActionHandler::Result& result)
     if (!entry.IsEarlier) return entry.Handler.OnAnswered(result);
     KivoWorldLog.Log(fmt::format("The {} '{}' of an earlier visit was {}", entry.Action.Type, entry.Action.ActionId,
                                  result.IsSuccess ? "confirmed" : "refused"));
-    if (result.IsSuccess) EarlierConfirmed.Raise(entry.Action);
+    if (result.IsSuccess) _newsOfEarlier.push_back(entry.Action);
     return true;
 }
 
-void WorldActionQueue::OnFailedOnTheWay(const EntryPointer& entry) {
+void WorldActionQueue::OnFailedOnTheWay(const EntryPointer& entry, bool hasAnswer) {
     entry->State = State::Queued;
-    if (++entry->Failures == MostFailuresOfEarlier && entry->IsEarlier) std::erase(_entries, entry);  // until the next visit
+    if (++entry->Failures == MostFailuresOfEarlier && entry->IsEarlier) GiveUpForThisVisit(entry, hasAnswer);
     if (_pause.IsAlive()) return;  // of several that failed together the first counts
     const int seconds = std::min(1 << std::min(_failuresInARow++, FailuresUntilBackendIsGone), LongestPauseSeconds);
     KivoWorldLog.Log(fmt::format("The {} '{}' got through to nobody; the next try follows in {} s", entry->Action.Type,
                                  entry->Action.ActionId, seconds));
     _pause.Restart();
     GoOnAfter(seconds, _pause).Forget();
+}
+
+void WorldActionQueue::GiveUpForThisVisit(const EntryPointer& entry, bool hasAnswer) {
+    std::erase(_entries, entry);
+    const WorldAction& action = entry->Action;
+    if (!hasAnswer || action.ClientCreatedAt > WorldAction::ToWireTime(_clocks.Now() - LongestKept)) return;
+    KivoWorldLog.Error(
+        fmt::format("The backend can't take the {} '{}' of {}", action.Type, action.ActionId, action.ClientCreatedAt));
+    _unconfirmed.Forget(action.ActionId);
 }
 
 Task<> WorldActionQueue::GoOnAfter(double seconds, CancelToken token) {
@@ -131,13 +146,14 @@ Task<> WorldActionQueue::SendEarlierAsync() {
     for (auto& action : _unconfirmed.Of(_credentials.UserId()))
         _entries.push_back(std::make_shared<Entry>(std::move(action), ActionHandler(), true));
     Advance();
-    co_await WaitUntilIdle(LongestWaitForEarlierSeconds);
+    co_await WaitForLearnersActionsAsync(LongestWaitForEarlierSeconds);
 }
 
-Task<> WorldActionQueue::WaitUntilIdle(double longestSeconds) {
+Task<> WorldActionQueue::WaitForLearnersActionsAsync(double longestSeconds) {
     const double end = _clocks.Real() + longestSeconds;
     const auto isOver = [this, end] {
-        return IsIdle() || _failuresInARow >= FailuresUntilBackendIsGone || _clocks.Real() >= end;
+        const bool isAllKnown = std::ranges::none_of(_entries, [](const auto& entry) { return IsByLearner(entry->Action); });
+        return isAllKnown || !_network.IsOpen() || _failuresInARow >= FailuresUntilNobodyWaits || _clocks.Real() >= end;
     };
     if (!isOver()) co_await WaitUntil(isOver, Ended());
 }

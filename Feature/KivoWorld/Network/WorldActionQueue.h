@@ -49,7 +49,8 @@ public:
 
     // Sends what is left of earlier visits, when it is first called. Goes on behind the scenes if that takes long.
     Task<> SendEarlierAsync();
-    // The backend has confirmed an action of an earlier visit.
+    // The backend has confirmed an action of an earlier visit. Raised between the actions of this one, so that whoever then loads
+    // the player state misses no answer.
     Event<WorldAction> EarlierConfirmed;
 
     // An action that is sent in the next visit, unless it is queued or forgotten in this one.
@@ -57,9 +58,12 @@ public:
     void Forget(const WorldAction& action) { _unconfirmed.Forget(action.ActionId); }
 
     bool IsIdle() const { return _entries.empty(); }
-    Task<> WaitUntilIdle(double longestSeconds);  // not for a backend that is gone
+    // Until the backend knows all that the learner has done, or there is no use in waiting.
+    Task<> WaitForLearnersActionsAsync(double longestSeconds);
     // The actions that the backend has yet to answer.
     std::vector<WorldAction> Unanswered() const;
+    // Whether EarlierConfirmed is still to be raised, so that the player state is an old one.
+    bool HasNewsOfEarlier() const { return !_newsOfEarlier.empty(); }
 
 private:
     enum class State { Queued, InFlight, Answered };
@@ -67,19 +71,20 @@ private:
         WorldAction Action;
         ActionHandler Handler;
         bool IsEarlier = false;  // from an earlier visit: nobody applies its answer
-        std::string Subject = SubjectOf(Action);
+        std::string Subject = Action.Subject();
         ::WorldActionQueue::State State = State::Queued;
         int Failures = 0;
     };
     using EntryPointer = std::shared_ptr<Entry>;
 
-    static std::string SubjectOf(const WorldAction& action);
+    void TellOfEarlier();
     EntryPointer FindNext();
-    bool MayBeSentBesideOthers(const Entry& entry) const;
+    std::ptrdiff_t CountUnderWay(bool areEarlier) const;
     ActionTurn TurnOf(const Entry& entry) const;
     void Send(const EntryPointer& entry);
     void OnCompleted(const EntryPointer& entry, const ActionHandler::Result& result);
-    void OnFailedOnTheWay(const EntryPointer& entry);
+    void OnFailedOnTheWay(const EntryPointer& entry, bool hasAnswer);
+    void GiveUpForThisVisit(const EntryPointer& entry, bool hasAnswer);
     Task<> GoOnAfter(double seconds, CancelToken token);
     bool Settle(Entry& entry, const ActionHandler::Result& result);
 
@@ -89,6 +94,7 @@ private:
     UnconfirmedActions _unconfirmed;
 
     std::vector<EntryPointer> _entries;
+    std::vector<WorldAction> _newsOfEarlier;
     int _failuresInARow = 0;
     Lifetime _pause{*this};  // nothing is sent meanwhile
     bool _hasSentEarlier = false;

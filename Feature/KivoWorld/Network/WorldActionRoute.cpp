@@ -17,6 +17,11 @@ Json WorldAction::BeginPayload(const std::string& timezone, const PlayerStateSna
                         {"fromLanguage", profile.FromLanguage}};
 }
 
+std::string WorldAction::Subject() const {
+    if (Type.starts_with("gem")) return ActionId;
+    return Payload["questId"].IsText() ? Payload["questId"].Print() + Payload["questInstanceId"].Print() : Type;
+}
+
 // A conflict is a refusal: the learner's progress has no room for the action.
 ServiceRequestResult<ActionResponse> WorldActionRoute::ParseResponse(int statusCode, const std::string& json) {
     if (statusCode == 409) return ServiceRequestResult<ActionResponse>::Failure(NetworkClientError::RouteError, json);

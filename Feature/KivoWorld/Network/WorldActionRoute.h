@@ -15,14 +15,18 @@ struct WorldAction {
     static std::string ToWireTime(std::chrono::system_clock::time_point time);
     // The members that every action's payload begins with.
     static Json BeginPayload(const std::string& timezone, const PlayerStateSnapshot& state);
+    // Actions about the same thing keep their order.
+    std::string Subject() const;
 };
 
 class WorldActionRoute final : public AbstractKorvalinRoute<ActionResponse> {
 public:
-    explicit WorldActionRoute(WorldAction action) : _action(std::move(action)) {}
+    WorldActionRoute(WorldAction action, float timeoutSeconds) : _action(std::move(action)), _timeoutSeconds(timeoutSeconds) {}
     ApiRouteDetails Details() const override;
+    std::optional<float> TimeoutSeconds() const override { return _timeoutSeconds; }
     ServiceRequestResult<ActionResponse> ParseResponse(int statusCode, const std::string& json) override;
 
 private:
     const WorldAction _action;
+    const float _timeoutSeconds;
 };

@@ -20,9 +20,7 @@ constexpr const char* MissingCredentials =
 }  // namespace
 
 void PlayerStateService::Initialize() {
-    _actions.EarlierConfirmed.Subscribe(*this, [this](const WorldAction&) {
-        if (_current) Refresh();
-    });
+    _actions.EarlierConfirmed.Subscribe(*this, [this](const WorldAction&) { RefreshAfterChange(); });
     if (!_credentials.HasCredentials())
         SetError(MissingCredentials);
     else if (!_current || !_lastSuccess)
@@ -56,11 +54,20 @@ PlayerStateService::Request PlayerStateService::Refresh() {
     return request;
 }
 
+void PlayerStateService::RefreshAfterChange() {
+    _isOutdated = true;
+    if (!_inFlight) Refresh();
+}
+
 // What the learner has done in an earlier visit has to be in the state.
 Task<PlayerStateService::Request> PlayerStateService::LoadAsync() {
     co_await _actions.SendEarlierAsync();
-    co_return co_await _network.Execute<PlayerStateSnapshot>(_client, std::make_shared<PlayerStateRoute>(_credentials.UserId()),
-                                                             *this);
+    while (true) {
+        _isOutdated = false;
+        const auto route = std::make_shared<PlayerStateRoute>(_credentials.UserId());
+        auto request = co_await _network.Execute<PlayerStateSnapshot>(_client, route, *this);
+        if (!_isOutdated || !request->Result().IsSuccess) co_return request;
+    }
 }
 
 void PlayerStateService::OnRequestCompleted() {

@@ -15,6 +15,8 @@ public:
     virtual Request EnsureLoaded() = 0;
     // The request that is under way, or a new one.
     virtual Request Refresh() = 0;
+    // Something has changed at the backend, so a load that is under way has to be repeated.
+    virtual void RefreshAfterChange() = 0;
     // What an action changed.
     virtual void ApplyLearnerStatePatch(const LearnerStatePatch& patch) = 0;
     // Gems that the learner has collected, whether the backend knows of them yet or not.
@@ -45,6 +47,7 @@ public:
 
     Request EnsureLoaded() override;
     Request Refresh() override;
+    void RefreshAfterChange() override;
     void ApplyLearnerStatePatch(const LearnerStatePatch& patch) override;
     void AddGems(std::int64_t count) override;
 
@@ -70,6 +73,7 @@ private:
     WorldActionQueue& _actions;
     std::optional<PlayerStateSnapshot> _current;
     Request _inFlight;
+    bool _isOutdated = false;  // what is being loaded
     Request _lastSuccess;
     PlayerStateStatus _status;
 

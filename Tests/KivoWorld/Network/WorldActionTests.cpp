@@ -3,7 +3,9 @@
 #include "Identity/IUserCredentialsStore.h"
 #include "Journal/IJournalManager.h"
 #include "KivoWorld/Quest/QuestFixture.h"
+#include "Network/KivoWorldNetwork.h"
 #include "PlayerState/PlayerStateService.h"
+#include "Storage/Preferences.h"
 
 #include <mutex>
 
@@ -16,6 +18,19 @@ using testing::IsEmpty;
 struct HeardActions {
     std::mutex Lock;
     std::vector<Json> Bodies;
+};
+
+// Notes how long each action may take.
+struct TimingGate final : IKivoWorldNetwork {
+    explicit TimingGate(KivoWorldNetwork& real) : Real(real) {}
+    bool IsOpen() const override { return Real.IsOpen(); }
+    Task<NetworkCall::Request> Pass(std::shared_ptr<NetworkCall> call) override {
+        if (call->Route().Details().Method == HttpMethod::PUT) Timeouts.push_back(*call->Route().TimeoutSeconds());
+        return Real.Pass(std::move(call));
+    }
+
+    KivoWorldNetwork& Real;
+    std::vector<float> Timeouts;
 };
 
 struct WorldActionTest : QuestFixture {
@@ -44,6 +59,12 @@ struct WorldActionTest : QuestFixture {
         const auto list = List();
         const auto entry = std::ranges::find(list, quest, &QuestEntry::QuestKey);
         return entry == list.end() ? QuestState::None : entry->State;
+    }
+    // How long it takes the learner.
+    double Time(const std::function<void()>& action) {
+        const double start = App.Get<Loop>().Time().Real();
+        action();
+        return App.Get<Loop>().Time().Real() - start;
     }
     std::int64_t Xp() const { return Get<IPlayerStateReader>().Current()->LearnerState->TotalXp; }
     std::size_t CompletionsToldToHost() const { return Host->SentAs("KivoWorldActivityMessage.QuestCompleted").size(); }
@@ -86,6 +107,74 @@ TEST_F(WorldActionTest, OnlyABackendThatStaysAwayEndsTheVisit) {
     Do("hat_for_sorra");
     RunUntil([this] { return !Host->AbortReasons().empty(); });
     EXPECT_THAT(Host->AbortReasons(), ElementsAre("serviceError"));
+}
+
+TEST_F(WorldActionTest, WhatTheBackendNeverTakesHoldsUpNobodyAndIsForgottenAfterAWeek) {
+    const auto isKept = [this] { return App.Get<Preferences>().Get("KivoWorld.UnconfirmedActions").HasValue(); };
+    const auto countTriesWhileLoading = [this] {
+        const auto lines = Log.TakeAll();
+        const auto end =
+            std::ranges::find_if(lines, [](const auto& line) { return line.ends_with("Loading KivoWorld content"); });
+        return std::count_if(lines.begin(), end, [](const auto& line) { return line.contains("the next try follows"); });
+    };
+    Launch();
+    Backend.SetMood({.Status = 500, .Path = ActionsPath});
+    Do("song_for_sollo");
+    End();
+    for (const bool isOld : {false, true}) {
+        if (isOld) App.Get<Loop>().Time().SetNow(App.Get<Loop>().Time().Now() + std::chrono::days(8));
+        Log.TakeAll();
+        Launch();
+        EXPECT_LE(countTriesWhileLoading(), 2);
+        EXPECT_EQ(isKept(), !isOld);
+        EXPECT_THAT(Host->AbortReasons(), IsEmpty());
+        End();
+    }
+    Log.TakeErrors();
+}
+
+TEST_F(WorldActionTest, AnActionWithoutAnAnswerMakesWayForTheOthersSoon) {
+    Overrides = [](Scope& world) { world.Register<TimingGate>().As<IKivoWorldNetwork>(); };
+    Launch();
+    auto& timeouts = Get<TimingGate>().Timeouts;
+    timeouts.clear();
+    Backend.SetMood({.Status = 500, .Path = ActionsPath, .Times = 2});
+    Publish(AcceptQuestDialogueSignal{"song_for_sollo"});
+    WaitForQuestActions();
+    EXPECT_THAT(timeouts, ElementsAre(10, 20, 40));
+    Log.TakeErrors();
+}
+
+TEST_F(WorldActionTest, NobodyWaitsAtTheDoorForWhatCannotBeSent) {
+    Launch();
+    Backend.SetMood({.DelaySeconds = 20, .Path = ActionsPath});
+    Do("song_for_sollo");
+    Host->Push(BridgeMessage::Generic{"KivoWorldActivityMessage.SetNetworkAvailability",
+                                      Json::Object{{"startupId", "launch"}, {"networkStatus", "offline"}}});
+    Step(3);
+    EXPECT_LT(Time([this] { End(); }), 0.5);
+}
+
+// The state is then read anew, which must not cost the learner the celebration of what they do meanwhile.
+TEST_F(WorldActionTest, WhatAnEarlierVisitLeftCanBeConfirmedWhileTheLearnerGoesOn) {
+    Launch();
+    Backend.SetMood({.Status = 429, .Path = ActionsPath});
+    Do("song_for_sollo");
+    End();
+    Start();
+    RunUntil([this] { return Host->HasEntered; });
+    EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Acquired);
+
+    const auto& completed = Collect<QuestCompletedSignal>();
+    Backend.SetMood({.DelaySeconds = 0.2, .Path = "/v1/kivoworld/users/7/"});
+    Do("hat_for_sorra");
+    WaitForQuestActions();
+    RunUntil([this] { return Get<IPlayerStateReader>().Status().Phase == PlayerStatePhase::Loaded; });
+    EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Completed);
+    ASSERT_EQ(completed.size(), 1u);
+    EXPECT_EQ(completed[0].Definition.QuestKey, "hat_for_sorra");
+    EXPECT_EQ(CompletionsToldToHost(), 2u);
+    Log.TakeErrors();
 }
 
 TEST_F(WorldActionTest, WhatTheLearnerDoesOvertakesWhatTheAppDoesForItself) {

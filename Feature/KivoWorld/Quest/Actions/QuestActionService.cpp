@@ -133,7 +133,7 @@ bool QuestActionService::OnAnswered(const Action& action, const ServiceRequestRe
     } else if (!outcome.IsSatisfied && isAcquisition) {
         std::erase_if(_pending, [&](const Action& queued) { return queued->IsSameQuest(*action); });
     }
-    if (refreshes) RefreshPlayerState(*action);
+    if (refreshes) _playerState.RefreshAfterChange();
     return !isRepeated;
 }
 
@@ -197,21 +197,9 @@ bool QuestActionService::IsCurrentUser(const PendingQuestAction& action) const {
            snapshot->UserId == action.UserId;
 }
 
-// A load that is under way may have been answered before the action was.
-void QuestActionService::RefreshPlayerState(const PendingQuestAction& action) {
-    if (_playerState.Status().Phase == PlayerStatePhase::Loading)
-        _refreshAfterCurrentLoad = action;
-    else
-        _playerState.Refresh();
-}
-
 void QuestActionService::OnPlayerStateStatusChanged(PlayerStatePhase phase) {
     if (phase == PlayerStatePhase::Loading) {
         _hasReloadedSinceDispatch = true;
-        return;
-    }
-    if (const auto action = std::exchange(_refreshAfterCurrentLoad, std::nullopt); action && IsCurrentUser(*action)) {
-        _playerState.Refresh();
         return;
     }
     if (!_playerState.Current()) return;

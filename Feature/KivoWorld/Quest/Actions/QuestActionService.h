@@ -48,7 +48,6 @@ private:
     bool ApplyWorldScore(const QuestDefinition& quest, float score);
 
     bool IsCurrentUser(const PendingQuestAction& action) const;
-    void RefreshPlayerState(const PendingQuestAction& action);
     void OnPlayerStateStatusChanged(PlayerStatePhase phase);
 
     WorldActionQueue& _actions;
@@ -69,5 +68,4 @@ private:
 
     std::vector<Action> _pending;            // unanswered; the queue drops those that are taken out
     bool _hasReloadedSinceDispatch = false;  // a response to an older state would undo what was loaded
-    std::optional<PendingQuestAction> _refreshAfterCurrentLoad;
 };

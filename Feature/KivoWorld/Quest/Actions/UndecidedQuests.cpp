@@ -1,6 +1,7 @@
 #include "Quest/Actions/UndecidedQuests.h"
 
 #include "Network/WorldActionQueue.h"
+#include "PlayerState/IPlayerStateReader.h"
 #include "Quest/QuestConstants.h"
 
 #include <algorithm>
@@ -18,6 +19,8 @@ bool Mentions(std::string_view text, std::string_view variable) {
 }  // namespace
 
 bool UndecidedQuests::IsHeldBack(const std::string& condition) const {
+    const bool isStateOld = _playerState.Status().Phase == PlayerStatePhase::Loading || _actions.HasNewsOfEarlier();
+    if (isStateOld && condition.contains(QuestConstants::QuestStateJournalNamespace)) return true;
     return std::ranges::any_of(_actions.Unanswered(), [&](const WorldAction& action) {
         return (action.Type == "quest_accepted" || action.Type == "quest_completed") &&
                Mentions(condition, QuestJournalKeys::State.For(action.Payload["questId"].Text()));
