@@ -3,7 +3,7 @@
 #include "Flashcards/FlashcardSignals.h"
 #include "Flashcards/IFlashcardDrillController.h"
 #include "Flashcards/IVocabularyDeckSource.h"
-#include "KivoWorld/Speaking/SpeechFixture.h"
+#include "KivoWorld/Speaking/MoodyRecogniser.h"
 #include "Navigation/NavMeshAgent.h"
 #include "Npc/INpcManager.h"
 #include "Npc/NpcController.h"
@@ -102,6 +102,45 @@ TEST_F(FlashcardDrillTest, ASkipWaitsNeitherForTheTranscriptNorForTheGrade) {
     HostHears("patata", false);
     Host->IsSilent = false;
     skip();
+}
+
+// Whatever the host makes of it, what was said for one card is graded for that card only, and the microphone is closed in the
+// end.
+TEST_F(FlashcardDrillTest, NoCardIsToldWhatWasSaidForAnother) {
+    SummonKivo();
+    for (int seed = 0; seed < 3; ++seed) {
+        SCOPED_TRACE(seed);
+        Random random{std::uint64_t(seed)};
+        const auto recogniser = MakeAlone<MoodyRecogniser>(*Host, random);
+        std::map<std::string, std::string> cards;  // by what was said
+        Host->Reply = [&](const Json& message) -> std::optional<std::string> {
+            const std::string& type = message["type"].Text();
+            if (type.ends_with("Recording")) return recogniser->OnCommand(type);
+            if (type != KivoWorldActivityCommandType::GradeSpeechLexeme) return {};
+            const Json& payload = message["payload"];
+            const std::string &said = payload["transcriptions"].At(0).Text(), &word = payload["targetWord"].Text();
+            EXPECT_EQ(cards.try_emplace(said, word).first->second, word) << said;
+            return said.ends_with('1') ? R"({"accepted": true, "isCorrect": true})" : R"({"accepted": true})";
+        };
+        Learn({"uno", "dos", "tres", "cuatro", "cinco"});
+        CancelSource leave;
+        const auto round = BeginRound(leave);
+        for (int whim = 0; whim < 60 && !round.IsDone(); ++whim) {
+            const int drawn = random.Below(8);
+            if (drawn == 0)
+                Publish(FlashcardSkipRequestedSignal{});
+            else if (drawn == 1)
+                Publish(FlashcardMicToggleRequestedSignal{});
+            else
+                recogniser->Hear("said " + std::to_string(whim));
+            Run(random.Part() * random.Part() * 4);
+        }
+        leave.Cancel();
+        Run(10);
+        EXPECT_TRUE(round.IsDone());
+        EXPECT_FALSE(recogniser->IsRecording());
+    }
+    Log.TakeErrors();
 }
 
 TEST_F(FlashcardDrillTest, ARoundThatCannotBePlayedEndsAtOnce) {
