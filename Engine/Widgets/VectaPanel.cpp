@@ -46,7 +46,7 @@ void VectaPanel::EachWidget(Visit&& visit) const {
 }
 
 float VectaPanel::PixelsSeen() const {
-    const Canvas* canvas = GetCanvas();
+    const Canvas* canvas = Object().FindAbove<Canvas>();  // which may not show it yet
     if (!canvas || canvas->Mode() != CanvasMode::World) return canvas ? canvas->ScaleFactor() : 1;
     const Camera* camera = canvas->GetCamera() ? canvas->GetCamera() : Camera::Main(GetEngine());
     if (!camera) return 1;

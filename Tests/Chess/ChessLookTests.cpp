@@ -3,6 +3,7 @@
 #include "Chess/ChessBoardFixture.h"
 #include "Display/MeshRenderer.h"
 #include "Theme/KivoTheme.h"
+#include "Widgets/VectaPanel.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -13,6 +14,11 @@ using testing::UnorderedElementsAre;
 namespace {
 
 using ChessLookTest = ChessBoardTest;
+
+TEST_F(ChessLookTest, PiecesAreSharpFromTheFirstPicture) {
+    for (const VectaPanel* panel : All<VectaPanel>())
+        if (panel->Object().Name == "Pieces") EXPECT_EQ(panel->ChangedWidgets(), 32) << "drawn once, as fine as they stay";
+}
 
 TEST_F(ChessLookTest, MarksWhereASelectedPieceMayGo) {
     SayState(State(Start));
