@@ -42,6 +42,7 @@ TEST(EngioModuleTests, MessagesMayComeEarlyAndFromAnyThreadAndWaitWhileItIsPause
 
     app.Module.SetPaused(true);
     app.Module.SendLifecycle(EndActivity);
+    for (int frame = 0; frame < 60; ++frame) app.Module.Step();
     EXPECT_THAT(app.After(60), ElementsAre());
     app.Module.SetPaused(false);
     EXPECT_THAT(app.After(60), ElementsAre("exited"));

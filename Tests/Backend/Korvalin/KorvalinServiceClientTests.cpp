@@ -180,6 +180,15 @@ TEST_F(KorvalinServiceClientTests, LoginSignsInAndFetchesTheWholeUser) {
     for (const auto& line : Log.TakeAll()) EXPECT_FALSE(line.contains("secret")) << line;
 }
 
+TEST_F(KorvalinServiceClientTests, ALateUserIsNotTakenForTheNextLearner) {
+    std::vector<std::int64_t> updated;
+    Identity.OnUserUpdated().Subscribe(Identity, [&](const KivoUser& user) { updated.push_back(user.Id); });
+    updated.clear();
+    for (const int learner : {7, 8}) Identity.LoginJwt(learner, "token-of-" + std::to_string(learner));
+    RunUntil([&] { return std::ranges::find(updated, 8) != updated.end(); });
+    EXPECT_EQ(updated, std::vector<std::int64_t>{8});
+}
+
 TEST_F(KorvalinServiceClientTests, SpeechLogsArriveCompressed) {
     SignIn(7);
     const SpeechLogMetadata metadata("wav", "es", SpeechLogMetadata::Context::VideoCall(), {});
