@@ -26,7 +26,8 @@ std::shared_ptr<FcConfig> Read(const std::filesystem::path& folder) {
     std::ranges::sort(files);  // of equally good faces the first is taken
 
     const std::shared_ptr<FcConfig> fonts(FcConfigCreate(), &FcConfigDestroy);
-    FcConfigParseAndLoad(fonts.get(), Text((folder / "fonts.conf").c_str()), FcFalse);
+    const auto rules = absolute(folder / "fonts.conf");  // it looks for others among the machine's rules
+    FcConfigParseAndLoad(fonts.get(), Text(rules.c_str()), FcFalse);
     for (const auto& file : files) FcConfigAppFontAddFile(fonts.get(), Text(file.c_str()));
     return fonts;
 }

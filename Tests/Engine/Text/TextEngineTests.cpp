@@ -104,6 +104,7 @@ TEST_F(TextEngineTest, ColorsComeFromTheLookAndFromTags) {
     EXPECT_EQ(quads[0].Tint, (Color{0, 0, 1, 0.5f}));
     EXPECT_EQ(quads[1].Tint, (Color{1, 0, 0, 0.5f}));
     EXPECT_EQ(quads[2].Tint, (Color{1, 1, 1, 0.5f})) << "an emoji keeps its own colors";
+    EXPECT_NEAR(quads[2].Place.Height, Style.Size, 0.4f * Style.Size) << "and is as large as the letters";
 }
 
 TEST_F(TextEngineTest, AFaceOrACharacterThatTheAppLacksIsLoggedOnce) {
