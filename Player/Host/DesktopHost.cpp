@@ -50,7 +50,7 @@ DesktopHost::DesktopHost(HostOptions options, HostApp::Output output)
       _chosen(HostedActivity::Find(_options.Activity)),
       _folders(_options),
       _backend(LoadSettings(_options.AssetFolder), LocalBackendSettings(_options, _folders)),
-      _screen(_options.IsHeadless, _options.Size),
+      _screen(_options.IsHeadless, _options.Size, _options.SafeInsets),
       _app(_backend.Learner(), std::move(output)),
       _module(_screen, _app, ModuleSettings()) {
     if (_options.Seed) Random::Shared().Seed(*_options.Seed);

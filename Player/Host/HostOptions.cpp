@@ -13,6 +13,8 @@ const char* const HostOptions::Usage = R"(Plays an activity, with the host app's
 
   ./run [world|chess|chest|gallery] [options]
     --size 540x1080       the screen in pixels
+    --safe-top PIXELS     what the device covers at the top, as with a camera
+    --safe-bottom PIXELS  and at the bottom, as with a bar for gestures
     --dark                begins with the dark theme
     --payload JSON        what the activity is started with
     --from NAME           begins from prepared progress and keeps nothing: new, regular or veteran
@@ -58,6 +60,8 @@ glm::ivec2 ReadSize(std::string_view text) {
     return {side(text.substr(0, cross)), side(text.substr(cross + 1))};
 }
 
+int ReadPixels(std::string_view text) { return ReadNumber<int>(text, "0 to 1000 pixels", 0, 1000); }
+
 HostOptions::Picture ReadPicture(const std::string& text) {
     const auto colon = text.find(':');
     if (colon == text.npos || colon + 1 == text.size()) throw std::invalid_argument("wants S:FILE.png");
@@ -80,6 +84,8 @@ void ReadOption(HostOptions& options, const std::string& name, const std::functi
         {"--headless", [&] { options.IsHeadless = options.IsSilent = true; }},
         {"--dark", [&] { options.IsDark = true; }},
         {"--size", [&] { options.Size = ReadSize(value()); }},
+        {"--safe-top", [&] { options.SafeInsets.Top = ReadPixels(value()); }},
+        {"--safe-bottom", [&] { options.SafeInsets.Bottom = ReadPixels(value()); }},
         {"--payload", [&] { options.Payload = ReadPayload(value()); }},
         {"--platform", [&] { options.Platform = ReadPlatform(value()); }},
         {"--log", [&] { options.LogsAll = ReadChoice(value(), {"all", "warnings"}) == "all"; }},

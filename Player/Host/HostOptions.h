@@ -24,6 +24,7 @@ struct HostOptions {
     bool IsHeadless = false;
     bool IsSilent = false;  // as headless runs are, which don't follow real time
     glm::ivec2 Size{540, 1080};
+    IEngioSurface::Insets SafeInsets;
     bool IsDark = false;
     EngioPlatform Platform = EngioPlatform::Android;
     bool LogsAll = false;

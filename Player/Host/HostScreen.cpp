@@ -12,7 +12,7 @@ std::unique_ptr<Surface> OpenWindow(glm::ivec2 pixels) try {
 
 }  // namespace
 
-HostScreen::HostScreen(bool isHeadless, glm::ivec2 pixels) {
+HostScreen::HostScreen(bool isHeadless, glm::ivec2 pixels, Insets safeInsets) : _safeInsets(safeInsets) {
     if (isHeadless)
         _surface = std::make_unique<OffscreenSurface>(pixels.x, pixels.y);
     else

@@ -5,7 +5,7 @@
 // The surface that the desktop host gives the module: a window, or a picture off screen.
 class HostScreen final : public IEngioSurface {
 public:
-    HostScreen(bool isHeadless, glm::ivec2 pixels);
+    HostScreen(bool isHeadless, glm::ivec2 pixels, Insets safeInsets);
 
     Window* GetWindow() const { return dynamic_cast<Window*>(_surface.get()); }
 
@@ -14,7 +14,9 @@ public:
     void Present() override { _surface->Present(); }
     bool IsVisible() const override { return _surface->IsVisible(); }
     bool HasLostPicture() override { return _surface->HasLostPicture(); }
+    Insets SafeAreaInsets() const override { return _safeInsets; }
 
 private:
+    const Insets _safeInsets;
     std::unique_ptr<Surface> _surface;
 };

@@ -21,10 +21,12 @@ constexpr std::size_t EntriesToPrint = 60, LongestEntry = 200;
 
 // Each of the 3 x 3 x 2 x 2 beginnings comes once in 36 seeds.
 std::vector<std::string> RestlessBeginning(std::uint64_t seed) {
-    return {"--from",     std::array{"new", "regular", "veteran"}[seed % 3],
-            "--days",     std::to_string(seed / 3 % 3),
-            "--size",     seed / 9 % 2 ? "512x384" : "270x540",
-            "--platform", seed / 18 % 2 ? "iphone" : "android"};
+    return {"--from",        std::array{"new", "regular", "veteran"}[seed % 3],
+            "--days",        std::to_string(seed / 3 % 3),
+            "--size",        seed / 9 % 2 ? "512x384" : "270x540",
+            "--platform",    seed / 18 % 2 ? "iphone" : "android",
+            "--safe-top",    seed / 18 % 2 ? "30" : "0",
+            "--safe-bottom", seed / 18 % 2 ? "20" : "0"};
 }
 
 // The later of two options counts.

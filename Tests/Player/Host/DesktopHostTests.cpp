@@ -17,12 +17,14 @@ using testing::HasSubstr;
 namespace {
 
 TEST(HostOptionsTests, AreReadInAnyOrder) {
-    const auto options = HostOptions::Parse({"--picture", "3:b.png", "--headless", "chess", "--seconds", "4", "--size", "360x640",
-                                             "--payload", R"({"fen": "7"})", "-kivo.assetCacheDirectory", "/tmp/bundles"});
+    const auto options =
+        HostOptions::Parse({"--picture", "3:b.png", "--headless", "chess", "--seconds", "4", "--size", "360x640", "--safe-top",
+                            "30", "--payload", R"({"fen": "7"})", "-kivo.assetCacheDirectory", "/tmp/bundles"});
     EXPECT_EQ(options.Activity, "chess");
     EXPECT_TRUE(options.IsHeadless);
     EXPECT_EQ(options.Seconds, 4);
     EXPECT_EQ(options.Size, glm::ivec2(360, 640));
+    EXPECT_EQ(options.SafeInsets.Top, 30);
     EXPECT_EQ(options.Payload["fen"].Text(), "7");
     EXPECT_EQ(options.Pictures.front().File, "b.png");
     EXPECT_THAT(options.ModuleArguments, ElementsAre("-kivo.assetCacheDirectory", "/tmp/bundles"));
