@@ -12,6 +12,7 @@ namespace {
 
 constexpr float DragVelocityWeight = 0.4f;  // of the newest frame in the drag's smoothed velocity
 constexpr float SlowestFling = 0.01f;
+constexpr float LowestSpeaker = 0.145f;  // of the screen's height, below its middle
 
 // How far the ground in the middle of the screen has to move to follow a finger.
 Vector2 ScreenDeltaToWorld(const Camera& camera, Vector2 screenDelta) {
@@ -37,7 +38,12 @@ void CameraPanBehaviour::Construct(ICameraController& cameraController, ISubscri
     _currentDistance = _targetDistance = position.y / std::max(std::abs(_forward.y), 0.001f);
     _zoomMin = _currentDistance - _zoomInAmount;
     _zoomMax = _currentDistance + _zoomOutAmount;
-    _panTarget = _currentPosition = MathUtils::OnGround(position + _forward * _currentDistance);
+    _panTarget = MathUtils::OnGround(position + _forward * _currentDistance);
+    if (_firstSpeakerZ && _oculorCamera) {
+        const float shown = 2 * _currentDistance * std::tan(glm::radians(_oculorCamera->Lens().FieldOfView / 2)) / -_forward.y;
+        _panTarget.y = std::min(_panTarget.y, *_firstSpeakerZ + LowestSpeaker * shown);
+    }
+    _currentPosition = _panTarget;
     _softBoundsMin = _boundsMin;
     _softBoundsMax = _boundsMax;
 

@@ -40,6 +40,9 @@ private:
     float _pinchSensitivity = 0.02f;                    // units of the world for each pixel
     float _zoomLerpSpeed = 15;
     Ref<VirtualCamera> _oculorCamera;
+    // The z of somebody who speaks when the scene starts. A wide screen shows less of the ground, so there the view starts lower,
+    // or their words would hide them.
+    std::optional<float> _firstSpeakerZ;
 
     ICameraController* _cameraController = nullptr;
     IKivoWorldTrackingCoordinator* _trackingCoordinator = nullptr;
@@ -60,5 +63,6 @@ public:
         Members<CameraPanBehaviour, &CameraPanBehaviour::_panLerpSpeed, &CameraPanBehaviour::_flingRetentionPerSecond,
                 &CameraPanBehaviour::_flingStrength, &CameraPanBehaviour::_maxFlingSpeed, &CameraPanBehaviour::_boundsMin,
                 &CameraPanBehaviour::_boundsMax, &CameraPanBehaviour::_zoomInAmount, &CameraPanBehaviour::_zoomOutAmount,
-                &CameraPanBehaviour::_pinchSensitivity, &CameraPanBehaviour::_zoomLerpSpeed, &CameraPanBehaviour::_oculorCamera>;
+                &CameraPanBehaviour::_pinchSensitivity, &CameraPanBehaviour::_zoomLerpSpeed, &CameraPanBehaviour::_oculorCamera,
+                &CameraPanBehaviour::_firstSpeakerZ>;
 };
