@@ -11,6 +11,7 @@ constexpr float UiPxPerSpecPx = 0.9056604f, CardHeightUiPx = 144;
 Task<> FlashcardDeckWorldUiController::ShowAsync(std::vector<VocabularyPair> pairs, bool translate, CancelToken) {
     Clear();
     if (!IsActive()) co_return;
+    _view->PlaceAboveEdge();
     _view->EnsureDocuments();
     _translate = translate;
     for (const auto& pair : pairs) _cards.push_back(NewCard(pair));

@@ -1,5 +1,7 @@
 #include "UI/Flashcards/FlashcardDeckWorldView.h"
 
+#include "Display/Camera.h"
+#include "Display/Display.h"
 #include "Runtime/Engine.h"
 #include "Scene/SceneObject.h"
 #include "Scene/Scenes.h"
@@ -11,6 +13,17 @@ namespace {
 constexpr int CardSortingOrderBase = 100;
 
 }  // namespace
+
+// The microphone below the deck stands above what the device covers at the lower edge, such as a bar for gestures.
+void FlashcardDeckWorldView::PlaceAboveEdge() {
+    Transform& anchor = _anchor->GetTransform();
+    if (!_home) _home = anchor.LocalPosition();
+    anchor.SetLocalPosition(*_home);
+    const Camera* camera = Camera::Main(GetEngine());
+    const float covered = GetEngine().Get<Display>().SafeArea().Y;
+    if (camera && covered > 0)
+        anchor.SetPosition(camera->ScreenToWorld(camera->WorldToScreen(anchor.Position()) + Vector3(0, covered, 0)));
+}
 
 void FlashcardDeckWorldView::EnsureDocuments() {
     while (std::ssize(_documents) < _config->VisibleSlots() + 1) AddDocument();

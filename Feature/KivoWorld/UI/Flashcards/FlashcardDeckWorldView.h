@@ -16,6 +16,7 @@ public:
 
     void Configure(std::shared_ptr<const FlashcardDeckConfig> config) { _config = std::move(config); }
 
+    void PlaceAboveEdge();
     // One for each visible slot, and one for a leaving card.
     void EnsureDocuments();
     CardDocument TakeDocument();
@@ -33,6 +34,7 @@ private:
     void AddDocument();
 
     Ref<SceneObject> _anchor;
+    std::optional<Vector3> _home;  // of the anchor, on a screen without covered edges
 
     std::shared_ptr<const FlashcardDeckConfig> _config;
     std::vector<CardDocument> _documents, _freeDocuments;
