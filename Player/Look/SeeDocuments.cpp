@@ -8,7 +8,7 @@
 #include "Look/Seeing.h"
 #include "UI/Components/AnimatedTitle.h"
 #include "UI/Dialogue/HintableText.h"
-#include "UI/Markers/ZonePoiUiView.h"
+#include "UI/Markers/AbstractPoiView.h"
 
 namespace {
 
@@ -84,9 +84,9 @@ public:
     void See(ScreenDocument& document) {
         _depth = {Thing::Layer::Screen, document.SortingOrder(), std::get<2>(_depth)};
         _placeInWorld.reset();
-        _isMarker = document.Object().Find<AbstractPoiView>() != nullptr;
+        const auto* marker = document.Object().Find<AbstractPoiView>();
+        _isMarker = marker != nullptr;
         const Element& root = document.Root();
-        const auto* marker = document.Object().Find<ZonePoiUiView>();
         if (marker && marker->IsLeaving() && !root.HasClass("marker-root--faded")) {
             const Rect area = AreaOf(root);
             SeeLeaving(root, {area.X, area.Max().y, 1, 1});

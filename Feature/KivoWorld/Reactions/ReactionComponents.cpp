@@ -11,6 +11,7 @@
 #include "Reactions/Widgets/WorldLevelIncreasedProgressBarFlareVectaView.h"
 #include "Reactions/Widgets/XpReactionVectaUI.h"
 #include "Scene/ComponentTypes.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/Hud/IWorldLevelProgressAnchor.h"
 #include "UI/QuestIndicator/QuestIndicatorUIController.h"
 #include "UI/QuestIndicator/QuestIndicatorView.h"

@@ -9,6 +9,7 @@
 #include "Shop/ShopMenuBehaviour.h"
 #include "Shop/ShopkeeperGreetingBehaviour.h"
 #include "UI/Greeting/GreetingIndicatorUIController.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/Shop/ShopMenuController.h"
 
 void AddShopComponents(ComponentTypes& types) {

@@ -10,6 +10,7 @@
 #include "UI/Dialogue/Screen/NpcDialogueRunner.h"
 #include "UI/Guidance/UiPointer.h"
 #include "UI/Guidance/UiVisibilityCoordinator.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/Hud/OpenList.h"
 #include "UI/Hud/WorldLevelProgressAnchor.h"
 #include "UI/Markers/PoiManager.h"
@@ -23,6 +24,7 @@ void AddInterfaceServices(Scope& scope) {
     scope.Register<EdgePlaces>();
     scope.Register<WorldLevelProgressAnchor>().As<IWorldLevelProgressAnchor, IWorldLevelProgressAnchorRegistry>();
     scope.Register<OpenList>();
+    scope.Register<FreeArea>();
     scope.Register<UiVisibilityCoordinator>().As<IUiVisibilityCoordinator>().Eager();
     scope.Register<UiPointer>().As<IUiPointer>().Eager();
     scope.Register<NpcDialogueRunner>().As<INpcDialogueRunner>();

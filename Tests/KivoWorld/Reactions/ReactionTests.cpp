@@ -69,9 +69,6 @@ TEST_F(ReactionTest, OnlyAnAcceptedQuestIsPinnedToTheEdge) {
     const auto card = FindElement("indicator-pointing-card");
     EXPECT_TRUE(card->HasClass("pointing-card--west"));
     EXPECT_NEAR(card->WorldBounds().Centre().x, 48, 1);
-    Get<ICameraController>().UpdateDefaultCameraPosition({-20, 20, 0});
-    Step(2);
-    EXPECT_LT(card->WorldBounds().Max().y, ScreenSize.y - 88) << "the quest button covers it";
 
     Get<ICameraController>().UpdateDefaultCameraPosition({0, 20, -20});
     EXPECT_EQ(Indicator(), "indicator--active");

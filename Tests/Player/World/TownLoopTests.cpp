@@ -35,7 +35,7 @@ LearnerState Learner(Playthrough& game) { return *game.Service<IPlayerStateReade
 
 TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtTheNextLaunch) {
     const TemporaryFolder data;
-    const std::string options = "world --from regular --platform iphone --data " + data.Path;
+    const std::string options = "world --from regular --platform iphone --safe-top 30 --safe-bottom 20 --data " + data.Path;
     LearnerState left;
     {
         Playthrough game(options);
@@ -90,4 +90,28 @@ TEST(TownLoopTests, TwoQuestsBringALevelTheCelebrationAndTheSurveyAndAreThereAtT
     // Nothing is left to do, so the exit doesn't ask.
     game.Tap("menu-top-bar__back-button--exit");
     game.Until("onSessionCompleted");
+}
+
+TEST(TownLoopTests, TwoFingersPressNoButtons) {
+    Playthrough game("world --from regular --seed 3");
+    game.LeaveConversation();
+    game.Wait(1);
+    const std::vector<std::string> buttons{"quest-button", "friendship-button", "menu-top-bar__back-button", "question-indicator",
+                                           "poi-pointing-card"};
+    for (const auto& button : buttons) {
+        std::string place;
+        for (const Json& thing : game.Look()["touchable"].Items())
+            if (thing["name"].Text() == button && !thing["at"].IsAbsent()) place = thing["at"].Print();
+        ASSERT_NE(place, "") << button;
+        const auto second = [&](const std::string& gesture) { game.Play("{\"" + gesture + "\": " + place + ", \"finger\": 1}"); };
+        // It lands on the button and is lifted there, while the first moves the town.
+        game.Play(R"({"down": [0.35, 0.62]})");
+        second("down");
+        game.Play(R"({"move": [0.3, 0.66]}
+                     {"move": [0.25, 0.7]})");
+        second("up");
+        game.Play(R"({"up": [0.25, 0.7]}
+                     {"wait": 1.5})");
+        EXPECT_THAT(game.Touchable(), IsSupersetOf(buttons)) << button;
+    }
 }

@@ -22,13 +22,15 @@ void DrawXpBadge(VectorPainter& painter, const std::string& label) {
 }  // namespace
 
 XpArtboard::XpArtboard()
-    : ReactionArtboard(XpSeconds), _target(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::TargetXpName)) {}
+    : ReactionArtboard(XpSeconds),
+      _target(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::TargetXpName)),
+      _highestY(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::HighestYName)) {}
 
-// The badge stays below the toast of the same quest, which on a short screen reaches down to the giver's head.
+// On a short screen the toast reaches down to the giver's head.
 Rect XpArtboard::DrawnArea() const {
-    constexpr float highestTop = 120;
+    constexpr float emptyAbove = 44;  // until the badge has risen
     Rect area = AroundStart({-100, -124, 200, 128});
-    area.Y = std::max(area.Y, highestTop);
+    area.Y = std::max(area.Y, _highestY.Get() - emptyAbove);
     return area;
 }
 

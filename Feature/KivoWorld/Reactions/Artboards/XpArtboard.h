@@ -12,5 +12,5 @@ public:
 private:
     std::string Label() const;
 
-    VectaNumber& _target;
+    VectaNumber &_target, &_highestY;
 };

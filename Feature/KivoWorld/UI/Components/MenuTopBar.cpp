@@ -3,6 +3,7 @@
 MenuTopBar::MenuTopBar() {
     AddClass("menu-top-bar");
     _backButton = AddNew<ButtonElement>();
+    _backButton->SetName("menu-top-bar__back-button");
     _backButton->AddClass("menu-top-bar__back-button");
     _backButton->AddClass("titlebar-close-button");
     _backButton->AddNew()->SetPicking(PickingMode::Ignore);  // holds the icon

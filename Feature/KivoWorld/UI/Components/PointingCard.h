@@ -11,8 +11,6 @@ public:
     Element& Content() override { return _content ? *_content : *this; }
     const std::shared_ptr<Element>& PointContainer() const { return _pointContainer; }
     void SetCardDirection(PointingCardDirection direction);
-    // How far the card has to move to be whole on its panel and clear of the HUD, if it stands centred above that point.
-    Vector2 ShiftIntoSight(Vector2 point) const;
 
 private:
     std::shared_ptr<Element> _content, _pointContainer;

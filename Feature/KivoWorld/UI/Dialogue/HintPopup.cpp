@@ -27,8 +27,9 @@ HintPopup::HintPopup() {
 
 void HintPopup::Show(float x, float y, const std::string& text) { Show(Rect{x, y, 0, 0}, text); }
 
-void HintPopup::Show(const Rect& word, const std::string& text) {
+void HintPopup::Show(const Rect& word, const std::string& text, float lowestY) {
     _word = word;
+    _lowestY = lowestY;
     if (Parent()) Set<&Style::MaxWidth>(std::max(0.0f, Parent()->Bounds().Width - 2 * _screenEdgeMargin));
     Reposition(WorldBounds().Size());
     _hintText->SetText(text);
@@ -59,7 +60,7 @@ void HintPopup::Reposition(Vector2 size) {
     const float middle = _word.Centre().x, half = size.x * 0.5f;
     float left = middle - half;
     if (Parent()) left = std::max(_screenEdgeMargin, std::min(left, Parent()->Bounds().Width - size.x - _screenEdgeMargin));
-    const bool isAbove = Parent() && _word.Height > 0 && _word.Max().y + size.y > Parent()->Bounds().Height;
+    const bool isAbove = Parent() && _word.Height > 0 && _word.Max().y + size.y > std::min(_lowestY, Parent()->Bounds().Height);
     EnableClass("hint-popup--above", isAbove);
     _card->SetCardDirection(isAbove ? PointingCardDirection::SOUTH : PointingCardDirection::NORTH);
     SetPixelAlignedPosition(*this, {left, isAbove ? _word.Y - size.y : _word.Max().y});

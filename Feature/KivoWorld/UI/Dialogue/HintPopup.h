@@ -1,6 +1,8 @@
 #pragma once
 #include "Elements/LabelElement.h"
 
+#include <limits>
+
 class PointingCard;
 struct HintSpannedText;
 
@@ -11,8 +13,8 @@ public:
 
     // x is the middle of the word, y its lower edge.
     void Show(float x, float y, const std::string& text);
-    // Above the word instead, where there is no room below it.
-    void Show(const Rect& word, const std::string& text);
+    // Above the word instead, where there is no room below it before the lowest y, or the end of the screen.
+    void Show(const Rect& word, const std::string& text, float lowestY = std::numeric_limits<float>::infinity());
     void Hide() { AddClass("hint-popup--hidden"); }
     bool IsShowing() const { return !HasClass("hint-popup--hidden"); }
 
@@ -33,4 +35,5 @@ private:
     std::shared_ptr<PointingCard> _card;
     float _screenEdgeMargin = 16, _caretEdgeInset = 24;
     Rect _word;
+    float _lowestY = 0;
 };

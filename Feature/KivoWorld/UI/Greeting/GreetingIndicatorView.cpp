@@ -4,6 +4,7 @@
 #include "Elements/LabelElement.h"
 #include "Scene/SceneObject.h"
 #include "UI/Components/PointingCard.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/VisualElementExtensions.h"
 
 namespace {
@@ -57,7 +58,8 @@ void GreetingIndicatorView::SetScreenPosition(Vector2 panelPosition) {
     if (!_marker) return;
     SetPixelAlignedPosition(*_marker, panelPosition);
     // On a low screen the HUD would cover a bubble over the head.
-    const bool isBeside = _card->ShiftIntoSight(panelPosition).y > 0;
+    const Vector2 size = _card->Bounds().Size();
+    const bool isBeside = _freeArea->ShiftIntoSight(panelPosition, {-size.x / 2, -size.y, size.x, size.y}).y > 0;
     _marker->EnableClass("greeting-indicator--beside", isBeside);
     _card->SetCardDirection(isBeside ? PointingCardDirection::EAST : PointingCardDirection::SOUTH);
 }

@@ -6,6 +6,7 @@
 #include "Tasks/Task.h"
 
 class Element;
+class FreeArea;
 class LabelElement;
 class Panel;
 class PointingCard;
@@ -15,6 +16,7 @@ class GreetingIndicatorView final : public Component {
 public:
     Event<> Tapped;
 
+    void Construct(FreeArea& freeArea) { _freeArea = &freeArea; }
     void Initialize();
     void Deinitialize();
     void Show(const std::string& text);
@@ -28,6 +30,7 @@ private:
     std::shared_ptr<Element> _marker;  // null unless initialised
     std::shared_ptr<PointingCard> _card;
     std::shared_ptr<LabelElement> _text;
+    FreeArea* _freeArea = nullptr;
     bool _isVisible = false;
     Lifetime _use{*this}, _popIn{*this};
 };

@@ -2,6 +2,7 @@
 #include "Scene/ComponentTypes.h"
 #include "UI/Completion/SessionCompletionUiController.h"
 #include "UI/Friendship/FriendshipUIController.h"
+#include "UI/Hud/HudPart.h"
 #include "UI/Hud/KivoWorldHudController.h"
 #include "UI/LevelUp/LevelBadgeArtboard.h"
 #include "UI/LevelUp/WorldLevelIncreaseModalUiController.h"
@@ -16,6 +17,7 @@
 void AddHudComponents(ComponentTypes& types) {
     types.Add<KivoWorldHudController>();
     types.Add<KivoWorldHudView>();
+    types.Add<HudPart>();
     types.Add<LocalizedTexts>();
 
     types.Add<QuestUIController>();

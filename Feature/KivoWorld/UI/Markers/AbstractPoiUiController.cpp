@@ -45,6 +45,7 @@ void AbstractPoiUiController::Initialize() {
     if (std::exchange(_isInitialized, true)) return;
     _use.Restart();
     View().EnsureInitialized();
+    View().Restart();
     View().SetVisible(_visibility->IsVisible(UiElement::PoiMarkers));
     _visibilityChanges->Subscribe(_use, [this](const UiVisibilityChangedSignal& change) {
         if (change.Element == UiElement::PoiMarkers) View().SetVisible(change.Visible);

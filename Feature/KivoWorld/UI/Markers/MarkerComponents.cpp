@@ -2,6 +2,7 @@
 #include "Elements/Documents.h"
 #include "Scene/ComponentTypes.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/Markers/CloseUpFade.h"
 #include "UI/Markers/IPoiManager.h"
 #include "UI/Markers/InteractablePoiUiController.h"

@@ -3,12 +3,6 @@
 #include "Elements/Panel.h"
 #include "UI/Markers/ZonePoiUiView.h"
 
-void ZonePoiUiController::Construct(ConstructBase<AbstractPoiUiController>, IUiPointer& pointer,
-                                    ISubscriber<QuestToastShowingSignal>& toasts) {
-    _pointer = &pointer;
-    toasts.Subscribe(*this, [this](const auto& toast) { static_cast<ZonePoiUiView&>(View()).IsToastShowing = toast.IsShowing; });
-}
-
 void ZonePoiUiController::Bind(const std::string& markerName, const std::string& markerId) {
     static_cast<ZonePoiUiView&>(View()).Bind(markerName);
     _pointerElement = TryParseUiElement(markerId).value_or(UiElement::None);
@@ -22,7 +16,7 @@ std::optional<Rect> ZonePoiUiController::TryGetScreenRect() const {
     if (!point || point->z <= 0 || !panel) return {};
     const Vector2 screen = panel->Size() * panel->PixelsPerUnit();
     if (point->x < 0 || point->x > screen.x || point->y < 0 || point->y > screen.y) return {};
-    const Vector2 offset = static_cast<ZonePoiUiView&>(View()).Shift() + Vector2(0, _pointerVerticalOffset);
+    const Vector2 offset = View().Shift() + Vector2(0, _pointerVerticalOffset);
     return Rect{point->x + offset.x * panel->PixelsPerUnit(), point->y - offset.y * panel->PixelsPerUnit(), 0, 0};
 }
 

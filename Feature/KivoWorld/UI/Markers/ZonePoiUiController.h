@@ -1,12 +1,11 @@
 #pragma once
-#include "Quest/QuestToastSignals.h"
 #include "UI/Guidance/IUiPointer.h"
 #include "UI/Markers/AbstractPoiUiController.h"
 
 // The marker with the name of a place. One whose id names a UiElement, as "cafe" does, can be pointed at.
 class ZonePoiUiController final : public AbstractPoiUiController, public IUiPointerAnchor {
 public:
-    void Construct(ConstructBase<AbstractPoiUiController>, IUiPointer& pointer, ISubscriber<QuestToastShowingSignal>& toasts);
+    void Construct(ConstructBase<AbstractPoiUiController>, IUiPointer& pointer) { _pointer = &pointer; }
 
     Event<> PoiTapped;  // its listeners are dropped when the marker goes back to the pool
 

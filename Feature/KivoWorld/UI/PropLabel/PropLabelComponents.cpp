@@ -3,6 +3,7 @@
 #include "Dialogue/IDialogueLineLookup.h"
 #include "Elements/Documents.h"
 #include "Scene/ComponentTypes.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/PropLabel/PropLabelUiController.h"
 #include "UI/PropLabel/PropLabelView.h"
 

@@ -6,6 +6,8 @@
 #include "UI/Components/PointingCard.h"
 #include "UI/Dialogue/HintPopup.h"
 #include "UI/Dialogue/HintTextDisplayHelper.h"
+#include "UI/Hud/FreeArea.h"
+#include "UI/Markers/EdgeSlide.h"
 #include "UI/VisualElementExtensions.h"
 
 #include <algorithm>
@@ -15,7 +17,6 @@ namespace {
 constexpr std::string_view ShownClass = "prop-label--shown";
 constexpr std::string_view InstantClass = "prop-label--instant";  // switches the transitions off
 constexpr float CardCornerWidth = 24;                             // the card's point keeps clear of it
-constexpr float HudCornerWidth = 156, HudCornerHeight = 120;      // of the buttons in the lower corners, with room for a hint
 
 }  // namespace
 
@@ -36,7 +37,7 @@ void PropLabelView::SetContent(const std::vector<HintSpannedText>& atoms) {
     HideHint();
     _text->Clear();
     const auto showHint = [this](const Rect& word, const std::string& hint) {
-        _hintPopup->Show(word.Centre().x, word.Max().y, hint);
+        _hintPopup->Show(word, hint, _freeArea->Get().Max().y);
     };
     for (const auto& cluster : HintTextDisplayHelper::ClusterHintedText(atoms, *this, showHint)) _text->Add(cluster);
 }
@@ -59,17 +60,12 @@ void PropLabelView::SetScreenPosition(Vector2 panelPosition) {
     _screenPosition = panelPosition;
 
     // The top of a prop that was tapped may lie off screen. The card stays in sight, and its point leans towards the prop.
-    const Vector2 shift = AboveHudCorners(panelPosition + _card->ShiftIntoSight(panelPosition)) - panelPosition;
+    const Rect body = BodyFromCorner(*_card, *_label);
+    Vector2 shift = _freeArea->ShiftIntoSight(panelPosition, body);
+    shift.y -= _freeArea->LiftOverButtons(panelPosition + shift, body);
     const float reach = std::max(0.0f, _card->Bounds().Width / 2 - CardCornerWidth);
     SetPixelAlignedPosition(*_label, panelPosition + shift);
     SetPixelAlignedPosition(*_card->PointContainer(), {std::clamp(-shift.x, -reach, reach), 0});
-}
-
-Vector2 PropLabelView::AboveHudCorners(Vector2 point) const {
-    if (!GetPanel()) return point;
-    const Vector2 panel = GetPanel()->Size();
-    const float roomBeside = std::min(point.x, panel.x - point.x) - _card->Bounds().Width / 2;
-    return roomBeside < HudCornerWidth ? Vector2(point.x, std::min(point.y, panel.y - HudCornerHeight)) : point;
 }
 
 bool PropLabelView::IsHintOpen() const { return _hintPopup->IsShowing(); }

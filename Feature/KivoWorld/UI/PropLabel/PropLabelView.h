@@ -3,6 +3,7 @@
 #include "Scene/Component.h"
 
 class Element;
+class FreeArea;
 class HintPopup;
 class Panel;
 class PointingCard;
@@ -12,6 +13,8 @@ struct HintSpannedText;
 // The label with a prop's name, which pops in, and the hint that opens under a tapped word.
 class PropLabelView final : public Component {
 public:
+    void Construct(FreeArea& freeArea) { _freeArea = &freeArea; }
+
     void SetContent(const std::vector<HintSpannedText>& atoms);
     void Show();
     void Hide(bool immediate);
@@ -24,8 +27,7 @@ protected:
     void OnCreated() override;
 
 private:
-    Vector2 AboveHudCorners(Vector2 point) const;
-
+    FreeArea* _freeArea = nullptr;
     std::shared_ptr<Element> _label, _text;
     std::shared_ptr<PointingCard> _card;
     std::shared_ptr<HintPopup> _hintPopup;

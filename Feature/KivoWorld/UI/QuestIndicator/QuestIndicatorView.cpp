@@ -4,10 +4,13 @@
 #include "Elements/Document.h"
 #include "Elements/ImageElement.h"
 #include "Elements/Panel.h"
+#include "Loop/Clocks.h"
 #include "Npc/NpcRegistry.h"
 #include "Quest/QuestEntry.h"
+#include "Runtime/Engine.h"
 #include "Scene/SceneObject.h"
 #include "UI/Components/PointingCard.h"
+#include "UI/Hud/FreeArea.h"
 #include "UI/VisualElementExtensions.h"
 
 namespace {
@@ -42,9 +45,11 @@ void QuestIndicatorView::Initialize() {
     root.SetPicking(PickingMode::Ignore);
     _card = MandatoryQ<PointingCard>(root, "indicator-pointing-card");
     _icon = MandatoryQ<ImageElement>(root, "offscreen-indicator-icon");
+    _bubbles = {MandatoryQ(root, "question-indicator"), MandatoryQ(root, "bubble-indicator")};
     _dots = {MandatoryQ(root, "dot-1"), MandatoryQ(root, "dot-2"), MandatoryQ(root, "dot-3")};
     _indicator = MandatoryQ(root, "indicator");
 
+    _slide.Restart();
     _use.Restart();
     for (const auto* name : {"indicator-pointing-card", "bubble-indicator", "question-indicator"})
         MandatoryQ<ButtonElement>(root, name)->OnClick(_use, [this] {
@@ -86,12 +91,17 @@ void QuestIndicatorView::SetHidden(bool isHidden) {
 void QuestIndicatorView::SetScreenPosition(Vector2 point, const OffscreenInsets& insets, bool cameraSupportsOffscreen) {
     const Panel* panel = GetPanel();
     if (!panel) return;
-    const Rect area = Rect::Between({insets.Left, insets.Top}, panel->Size() - Vector2(insets.Right, insets.Bottom));
+    const Rect free = _freeArea->Get();
+    const Rect area =
+        Rect::Between(free.Min() + Vector2(insets.Left, insets.Top), free.Max() - Vector2(insets.Right, insets.Bottom));
     const bool isPinned = !area.Contains(point) && cameraSupportsOffscreen && _canShowOffscreen;
     ShowState(_styleClass, isPinned ? DirectionClassOf(point, area) : "");
     if (isPinned) {
         const int axis = _directionClass == EastClass || _directionClass == WestClass ? 1 : 0;
         point = _edgePlaces->Take(glm::clamp(point, area.Min(), area.Max()), axis, area);
+    } else {
+        const Element& bubble = *_bubbles[_bubbles[0]->IsShown() ? 0 : 1];
+        point = _slide.Place(point, BodyFromCorner(bubble, *_indicator), *_freeArea, GetEngine().Get<Clocks>().Delta());
     }
     SetPixelAlignedPosition(Root(), point);
 }

@@ -5,19 +5,21 @@
 #include "Scene/Component.h"
 #include "Tasks/Lifetime.h"
 #include "Tasks/Task.h"
+#include "UI/Markers/EdgeSlide.h"
 #include "UI/QuestIndicator/EdgePlaces.h"
 
 #include <array>
 
 class Element;
+class FreeArea;
 class ImageElement;
 class Panel;
 struct NpcRegistry;
 struct QuestEntry;
 
-// How far from each edge of the panel an indicator stops.
+// How far inside the free area an indicator stops.
 struct OffscreenInsets {
-    float Left = 48, Right = 48, Top = 128, Bottom = 48;
+    float Left = 40, Right = 40, Top = 40, Bottom = 40;
 };
 
 // The document of an indicator: a bubble over the character, or their portrait at the edge of the screen that points to them.
@@ -28,7 +30,10 @@ public:
 
     Event<NpcKey> IndicatorTapped;
 
-    void Construct(EdgePlaces& edgePlaces) { _edgePlaces = &edgePlaces; }
+    void Construct(EdgePlaces& edgePlaces, FreeArea& freeArea) {
+        _edgePlaces = &edgePlaces;
+        _freeArea = &freeArea;
+    }
     void Initialize();
     void Deinitialize();
     void BindQuest(const QuestEntry& quest, const NpcRegistry& registry);
@@ -46,10 +51,13 @@ private:
     void SetDotsInvisible(bool areInvisible);
 
     std::shared_ptr<Element> _indicator, _card;
+    std::array<std::shared_ptr<Element>, 2> _bubbles;  // of which one is shown at a time
     std::shared_ptr<ImageElement> _icon;
     std::array<std::shared_ptr<Element>, 3> _dots;
 
     EdgePlaces* _edgePlaces = nullptr;
+    FreeArea* _freeArea = nullptr;
+    EdgeSlide _slide{{32, 56}};  // so that a bubble is whole or gone
     NpcKey _npcKey = NpcKey::None;
     std::string_view _styleClass;
     std::string_view _directionClass;  // empty while on screen

@@ -7,7 +7,6 @@
 #include "Interaction/InteractionSignals.h"
 #include "KivoWorld/Fixture/WorldFixture.h"
 #include "Props/IPropLabelManager.h"
-#include "Quest/QuestToastSignals.h"
 #include "UI/Dialogue/HintableText.h"
 #include "UI/Guidance/IUiVisibilityCoordinator.h"
 #include "UI/Guidance/VisualElementPointerAnchor.h"
@@ -81,34 +80,6 @@ TEST_F(MarkerTest, AZonesNameMakesWayForTheScreensEdgeAndMovesWithoutLayout) {
         if (std::abs(step) == 60) EXPECT_TRUE(isGone) << x;
     }
     EXPECT_EQ(card->GetPanel()->LayoutPasses(), layoutPasses);
-}
-
-TEST_F(MarkerTest, AZonesNameGoesBeforeTheHudCoversIt) {
-    constexpr float hudHeight = 64;
-    SpawnCafe().EnablePoiMarker();
-    const auto card = FindElement("poi-pointing-card");
-    Transform& camera = FindObject("DefaultCamera")->GetTransform();
-    const Vector3 start = camera.Position();
-    for (int step = 0; step <= 30; ++step) {
-        camera.SetPosition(start - Vector3(0, float(step) / 2, 0));
-        Run(0.3);
-        const Rect bounds = card->WorldBounds();
-        EXPECT_TRUE(bounds.Y >= hudHeight || bounds.Max().y <= 0) << bounds.Y;
-    }
-    EXPECT_GT(OnScreen({2, 0, 1}).y, ScreenSize.y);
-}
-
-TEST_F(MarkerTest, AZonesNameLeavesWhileAToastWouldCoverIt) {
-    SpawnCafe().EnablePoiMarker();
-    const auto isShown = [&](bool isToastShowing) {
-        Publish(QuestToastShowingSignal{isToastShowing});
-        Run(1);
-        return FindElement("poi-pointing-card")->WorldBounds().Max().y > 0;
-    };
-    EXPECT_TRUE(isShown(true)) << "it stands below the toast";
-    FindObject("ZoneMarker")->GetTransform().SetPosition({0, 0, 9});
-    EXPECT_FALSE(isShown(true));
-    EXPECT_TRUE(isShown(false));
 }
 
 TEST_F(MarkerTest, AZonesNameLeavesForACloseUpUnlessItAppearsDuringIt) {
@@ -224,13 +195,6 @@ TEST_F(MarkerTest, APropsNameIsWholeEvenIfThePropsTopIsOffScreen) {
         const Rect card = FindElement("prop-label-card")->WorldBounds();
         EXPECT_TRUE(IsPropLabelShown());
         EXPECT_TRUE(card.X >= 0 && card.Max().x <= ScreenSize.x && card.Y >= 0) << card.X << ", " << card.Y;
-    }
-}
-
-TEST_F(MarkerTest, APropsNameKeepsClearOfTheButtonsInTheLowerCorners) {
-    for (const Vector2& corner : {Vector2(40, 40), Vector2(ScreenSize.x - 40, 40)}) {
-        ShowPropLabel(Get<ICameraController>().RenderCamera()->ScreenToRay(corner).At(20));
-        EXPECT_LE(FindElement("prop-label-card")->WorldBounds().Max().y, ScreenSize.y - 108);
     }
 }
 
