@@ -1,5 +1,6 @@
 #include "Display/Astc.h"
 
+#include "Assets/DecodedSize.h"
 #include "Display/Texture.h"
 
 #include <stdexcept>
@@ -22,6 +23,7 @@ std::uint32_t MultipliedByAlpha(std::uint32_t pixel) {
 }  // namespace
 
 Picture AstcImage::Unpack() const {
+    CheckDecodedSize("ASTC", Width, Height);
     astcenc_config config;
     const auto edge = unsigned(BlockEdge);
     CheckAstc(astcenc_config_init(ASTCENC_PRF_LDR, edge, edge, 1, ASTCENC_PRE_FASTEST, ASTCENC_FLG_DECOMPRESS_ONLY, &config));

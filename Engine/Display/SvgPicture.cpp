@@ -1,5 +1,6 @@
 #include "Display/SvgPicture.h"
 
+#include "Assets/DecodedSize.h"
 #include "Text/AppFonts.h"
 
 #include <cmath>
@@ -40,6 +41,7 @@ Picture LoadSvg(const std::filesystem::path& file, float scale) {
     double width = 0, height = 0;
     if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height))
         throw std::runtime_error(file.string() + ": has no width and height in pixels");
+    CheckDecodedSize(file.string(), width * scale, height * scale);
 
     Picture picture(int(std::ceil(width * scale)), int(std::ceil(height * scale)));
     const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(

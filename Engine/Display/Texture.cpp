@@ -1,7 +1,9 @@
 #include "Display/Texture.h"
 
 #include "Assets/Assets.h"
+#include "Assets/DecodedSize.h"
 #include "Display/SvgPicture.h"
+#include "Storage/Files.h"
 
 #include <algorithm>
 #include <cstring>
@@ -44,14 +46,28 @@ cairo_status_t TakeBytes(void* source, unsigned char* into, unsigned count) {
     return CAIRO_STATUS_SUCCESS;
 }
 
+// The header, which comes first, has the size and how many bits a channel has.
+void CheckPngSize(std::string_view bytes, const std::string& name) {
+    if (!bytes.starts_with("\x89PNG") || bytes.size() < 25) throw std::runtime_error(name + ": not a PNG picture");
+    const auto number = [&](std::size_t at) {
+        double value = 0;
+        for (const char byte : bytes.substr(at, 4)) value = value * 256 + std::uint8_t(byte);
+        return value;
+    };
+    CheckDecodedSize(name, number(16), number(20),
+                     bytes[24] == 16 ? 16 : 4);  // Cairo may keep finer channels as floating-point numbers
+}
+
 }  // namespace
 
 Picture Picture::Load(const std::filesystem::path& file) {
-    return PictureOf({cairo_image_surface_create_from_png(file.c_str())}, file);
+    const auto bytes = ReadFile(file);
+    if (!bytes) throw std::runtime_error(file.string() + ": can't be read");
+    return FromPng(*bytes, file);
 }
 
 Picture Picture::FromPng(std::string_view bytes, const std::string& name) {
-    if (!bytes.starts_with("\x89PNG")) throw std::runtime_error(name + ": not a PNG picture");
+    CheckPngSize(bytes, name);
     return PictureOf({cairo_image_surface_create_from_png_stream(TakeBytes, &bytes)}, name);
 }
 

@@ -8,6 +8,7 @@
 namespace {
 
 std::shared_ptr<Material> MaterialOf(const Model::Look& look, Assets& assets, const std::string& modelPath) {
+    if (look.Name.contains('/')) throw std::runtime_error("a material can't be called \"" + look.Name + "\"");
     for (std::filesystem::path folder = modelPath; folder.has_relative_path();) {
         folder = folder.parent_path();
         const auto file = folder / "Materials" / (look.Name + ".json");

@@ -1,9 +1,11 @@
 #include "Models/Gltf/GltfReader.h"
 
 #include "Models/Gltf/GltfAccessor.h"
+#include "Storage/Files.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <optional>
 
 #include <glm/gtc/quaternion.hpp>
@@ -43,14 +45,51 @@ bool KeepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, i
     return true;
 }
 
+// Whoever walks through a file or a model calls themselves for each level. No sensible one has so many.
+constexpr int MostLevels = 200;
+
+void CheckNesting(std::string_view json) {
+    int level = 0;
+    bool isInText = false;
+    for (std::size_t at = 0; at < json.size(); ++at) {
+        const char letter = json[at];
+        if (letter == '"') isInText = !isInText;
+        if (isInText && letter == '\\') ++at;
+        if (isInText) continue;
+        if (letter == '{' || letter == '[') ++level;
+        if (letter == '}' || letter == ']') --level;
+        if (level > MostLevels) throw std::runtime_error("it is nested too deeply");
+    }
+}
+
+// A binary file has a header of 12 bytes, then the length and the kind of its JSON, which comes next.
+std::string_view JsonOfBinary(std::string_view bytes) {
+    if (bytes.size() < 20) return {};
+    std::uint32_t length = 0;
+    std::memcpy(&length, bytes.data() + 12, sizeof length);
+    return bytes.substr(20, length);
+}
+
+// A file may come from anywhere, so it can't name others: all that belongs to it has to be inside.
 tinygltf::Model Parse(const std::string& path) {
+    const auto bytes = ReadFile(path);
+    if (!bytes) throw std::runtime_error("can't be read");
+    const bool isText = path.ends_with(".gltf");
+    CheckNesting(isText ? *bytes : JsonOfBinary(*bytes));
     tinygltf::TinyGLTF parser;
     parser.SetImageLoader(KeepPicture, nullptr);
+    parser.SetFsCallbacks({.FileExists = [](const std::string&, void*) { return false; },
+                           .ExpandFilePath = [](const std::string& name, void*) { return name; },
+                           .ReadWholeFile = [](auto*, auto*, const std::string&, void*) { return false; }});
     tinygltf::Model file;
     std::string error, warning;
-    const bool isRead = path.ends_with(".gltf") ? parser.LoadASCIIFromFile(&file, &error, &warning, path)
-                                                : parser.LoadBinaryFromFile(&file, &error, &warning, path);
+    const auto size = unsigned(bytes->size());
+    const bool isRead = isText ? parser.LoadASCIIFromString(&file, &error, &warning, bytes->data(), size, "")
+                               : parser.LoadBinaryFromMemory(&file, &error, &warning,
+                                                             reinterpret_cast<const unsigned char*>(bytes->data()), size);
     if (!isRead) throw std::runtime_error(error.substr(0, error.find('\n')));
+    for (const auto& image : file.images)
+        if (!image.uri.empty()) throw std::runtime_error("the picture " + image.uri + " isn't inside");
     if (!file.extensionsRequired.empty()) throw std::runtime_error(file.extensionsRequired[0] + " isn't supported");
     return file;
 }
@@ -63,7 +102,7 @@ public:
         for (const auto& material : _file.materials) AddLook(material);
         _model.Shapes.reserve(_file.meshes.size());
         for (const auto& mesh : _file.meshes) AddShape(mesh);
-        for (const int node : GltfItem(_file.scenes, std::max(_file.defaultScene, 0), "scene").nodes) AddNode(node, -1);
+        for (const int node : GltfItem(_file.scenes, std::max(_file.defaultScene, 0), "scene").nodes) AddNode(node, -1, 1);
         for (const auto& animation : _file.animations) AddClip(animation);
         return std::move(_model);
     }
@@ -139,9 +178,10 @@ private:
         mesh.Parts.push_back({std::uint32_t(first), std::uint32_t(count)});
     }
 
-    void AddNode(int index, int parent) {
+    void AddNode(int index, int parent, int level) {
         const auto& from = GltfItem(_file.nodes, index, "node");
         if (_isPlaced[std::size_t(index)]) throw std::runtime_error("\"" + from.name + "\" has more than one parent");
+        if (level > MostLevels) throw std::runtime_error("its nodes are nested too deeply");
         _isPlaced[std::size_t(index)] = true;
         if (from.mesh >= 0) GltfItem(_file.meshes, from.mesh, "mesh");
 
@@ -149,7 +189,7 @@ private:
         SetPose(from, node);
         _model.Nodes.push_back(std::move(node));
         const int own = int(_model.Nodes.size()) - 1;
-        for (const int child : from.children) AddNode(child, own);
+        for (const int child : from.children) AddNode(child, own, level + 1);
     }
 
     static void SetPose(const tinygltf::Node& from, Model::Node& node) {

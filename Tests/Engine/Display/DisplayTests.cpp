@@ -1,10 +1,12 @@
 #include "Assets/Assets.h"
+#include "Display/Astc.h"
 #include "Display/Display.h"
 #include "Display/Material.h"
 #include "Display/SteadySurface.h"
+#include "Display/SvgPicture.h"
 #include "Support/TemporaryFolder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -300,6 +302,23 @@ TEST(PictureTest, IsMadeFromPngBytesUnlessTheyAreBroken) {
     EXPECT_EQ(Texture::FromPng(bytes, "whole")->GetPicture().At(2, 1), 0xff102030);
     EXPECT_THROW(Texture::FromPng(bytes.substr(0, 50), "cut off"), std::runtime_error);
     EXPECT_THROW(Texture::FromPng("<html>", "no picture"), std::runtime_error);
+}
+
+TEST(PictureTest, IsRefusedBeforeItFillsTheMemory) {
+    const TemporaryFolder folder;
+    Picture(3, 2).Save(folder.Path + "/picture.png");
+    auto png = Assets(folder.Path).ReadBytes("picture.png");
+    png[18] = png[22] = 0x40;  // 16384 more of each
+    folder.Write("huge.png", png);
+    folder.Write("huge.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="3000000000" height="2"/>)");
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { Picture::FromPng(png, "downloaded"); }, "downloaded: 16387 x 16386 pixels are too many"},
+        {[&] { Picture::Load(folder.Path + "/huge.png"); }, "huge.png: 16387 x 16386 pixels"},
+        {[&] { LoadSvg(folder.Path + "/huge.svg", 4); }, "huge.svg: 12000000000 x 8 pixels"},
+        {[] { AstcImage{16384, 16384, 12, {}}.Unpack(); }, "16384 x 16384 pixels"},
+    };
+    for (const auto& [load, problem] : cases)
+        EXPECT_THAT(load, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(problem)));
 }
 
 TEST(PictureTest, SurvivesAFile) {

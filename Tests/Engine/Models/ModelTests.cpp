@@ -5,6 +5,7 @@
 #include "Runtime/Engine.h"
 #include "Scene/ComponentTypes.h"
 #include "Support/TemporaryFolder.h"
+#include "Web/Base64.h"
 
 #include <gmock/gmock.h>
 
@@ -38,15 +39,24 @@ constexpr std::string_view SignFile = R"({
                   {"bufferView": 0, "byteOffset": 72, "componentType": 5126, "count": 2, "type": "SCALAR"},
                   {"bufferView": 0, "byteOffset": 80, "componentType": 5126, "count": 2, "type": "VEC4"},
                   {"bufferView": 0, "byteOffset": 112, "componentType": 5126, "count": 2, "type": "VEC3"}],
-    "bufferViews": [{"buffer": 0, "byteLength": 136}], "buffers": [{"uri": "Sign.bin", "byteLength": 136}]})";
+    "bufferViews": [{"buffer": 0, "byteLength": 136}],
+    "buffers": [{"uri": "data:application/octet-stream;base64,BYTES", "byteLength": 136}]})";
+
+std::string Replaced(std::string text, std::string_view old, std::string_view fresh) {
+    return text.replace(text.find(old), old.size(), fresh);
+}
+
+std::string SignText() {
+    return Replaced(std::string(SignFile), "BYTES",
+                    EncodeBase64({reinterpret_cast<const char*>(SignNumbers), sizeof SignNumbers}));
+}
 
 class ModelTest : public testing::Test {
 protected:
     ModelTest() {
         AddDisplayComponents(_engine.Get<ComponentTypes>());
         _engine.Get<ComponentTypes>().Add<Animator>();
-        _files.Write("Town/Models/Sign.gltf", std::string(SignFile));
-        _files.Write("Town/Models/Sign.bin", std::string(reinterpret_cast<const char*>(SignNumbers), sizeof SignNumbers));
+        _files.Write("Town/Models/Sign.gltf", SignText());
         _files.Write("Shaders/World.glsl", "");
         for (const char* material : {"Town/Materials/Paint.json", "Materials/Paint.json", "Materials/Gold.json"})
             _files.Write(material, R"({"shader": "Shaders/World.glsl"})");
@@ -106,7 +116,6 @@ TEST_F(ModelTest, ClipsTurnSmoothlyAndMoveInSteps) {
 TEST_F(ModelTest, ABrokenFileIsAnErrorThatNamesIt) {
     const std::pair<std::string_view, std::string_view> faults[] = {
         {R"("asset")", "not JSON"},
-        {"Sign.bin", "Missing.bin"},
         {R"("count": 3)", R"("count": 300)"},
         {R"("byteOffset": 112)", R"("byteOffset": 18446744073709551600)"},
         {R"("count": 3)", R"("count": 2)"},
@@ -119,11 +128,34 @@ TEST_F(ModelTest, ABrokenFileIsAnErrorThatNamesIt) {
         {R"("node": 1)", R"("node": 9)"},
     };
     for (const auto& [sound, broken] : faults) {
-        std::string text(SignFile);
-        _files.Write("Town/Models/Broken.gltf", text.replace(text.find(sound), sound.size(), broken));
+        _files.Write("Town/Models/Broken.gltf", Replaced(SignText(), sound, broken));
         EXPECT_THAT([&] { _assets.Load<Model>("Town/Models/Broken.gltf", Retain::WhileHeld); },
                     ThrowsMessage<AssetError>(HasSubstr("Broken.gltf: ")))
             << broken;
+    }
+}
+
+TEST_F(ModelTest, AFileNamesNothingOutsideItselfAndNestsNoDeeperThanTheStack) {
+    _files.Write("Town/Models/Sign.bin", std::string(sizeof SignNumbers, 'x'));
+    _files.Write("Town/Secret.json", "{}");
+    const auto times = [](int count, std::string_view text) {
+        std::string all;
+        for (int i = 0; i < count; ++i) all += text;
+        return all;
+    };
+    std::string chain = R"("nodes": [{"name": "Post", "children": [1]})";
+    for (int node = 2; node < 100'000; ++node) chain += R"(, {"children": [)" + std::to_string(node) + "]}";
+    const std::tuple<std::string, std::string, const char*> cases[] = {
+        {"\"data:", "\"Sign.bin\", \"name\": \"", "Sign.bin"},
+        {R"("asset")", R"("images": [{"uri": "Sign.bin"}], "asset")", "Sign.bin"},
+        {R"("Paint")", R"("../Secret")", "../Secret"},
+        {R"("asset")", R"("extras": )" + times(100'000, "[") + times(100'000, "]") + R"(, "asset")", "nested"},
+        {R"("nodes": [{"name": "Post", "translation": [1, 2, 3], "children": [1]})", chain, "nested"},
+    };
+    for (const auto& [sound, hostile, problem] : cases) {
+        _files.Write("Town/Models/Hostile.gltf", Replaced(SignText(), sound, hostile));
+        EXPECT_THAT([&] { _assets.Load<Model>("Town/Models/Hostile.gltf", Retain::WhileHeld); },
+                    ThrowsMessage<AssetError>(HasSubstr(problem)));
     }
 }
 
