@@ -9,6 +9,13 @@ namespace {
 constexpr std::string_view secrets[] = {"token", "jwt", "password", "authorization"};
 constexpr std::string_view space = " \t\r\n";
 
+// Also accessToken and refresh_token.
+bool IsSecret(std::string_view name) {
+    return std::ranges::any_of(secrets, [&](std::string_view secret) {
+        return name.size() >= secret.size() && EqualAnyCase(secret, name.substr(name.size() - secret.size()));
+    });
+}
+
 bool IsOfAName(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
 }
@@ -34,6 +41,8 @@ std::size_t EndOfBrackets(std::string_view json, std::size_t at) {
     for (int depth = 0; at < json.size(); ++at) {
         if (const auto text = BeginOfText(json, at); text > at)
             at = EndOfText(json, text, text - at) + (text - at) - 1;
+        else if (json[at] == '\\')
+            at = std::min(json.find_first_not_of('\\', at), json.size()) - 1;  // all of them, which were just looked through
         else if (json[at] == '{' || json[at] == '[')
             ++depth;
         else if ((json[at] == '}' || json[at] == ']') && --depth == 0)
@@ -52,7 +61,7 @@ std::string MaskSecrets(std::string_view json) {
         auto nameBegin = nameEnd;
         while (nameBegin > copied && IsOfAName(json[nameBegin - 1])) --nameBegin;
         const auto name = json.substr(nameBegin, nameEnd - nameBegin);
-        if (std::ranges::none_of(secrets, [&](auto secret) { return EqualAnyCase(secret, name); })) continue;
+        if (!IsSecret(name)) continue;
 
         const auto value = json.find_first_not_of(space, colon + 1);
         if (value == json.npos) break;

@@ -7,6 +7,10 @@
 
 namespace {
 
+// Each open tag counts for every run that it covers; further ones are dropped.
+constexpr std::size_t MostOpenTags = 32;
+constexpr std::size_t LongestTag = 100;  // in bytes: a longer one is none of ours
+
 constexpr std::array<std::pair<std::string_view, std::uint32_t>, 11> NamedColors{{{"black", 0x000000},
                                                                                   {"white", 0xffffff},
                                                                                   {"red", 0xff0000},
@@ -89,7 +93,7 @@ RichText RichText::Parse(std::string_view text, float size) {
         if (value.size() > 1 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
         RichTextRun trial;
         if (!Apply(trial, name, value, size)) return false;
-        open.push_back({name, value});
+        if (open.size() < MostOpenTags) open.push_back({name, value});
         return startRun(), true;
     };
 
@@ -97,15 +101,14 @@ RichText RichText::Parse(std::string_view text, float size) {
         const std::size_t tagStart = std::min(text.find('<'), text.size());
         result.Plain += text.substr(0, tagStart);
         text.remove_prefix(tagStart);
-        const std::size_t tagEnd = text.find('>');
-        if (text.empty() || tagEnd == std::string_view::npos) break;
-        if (consume(text.substr(1, tagEnd - 1))) {
+        if (text.empty()) break;
+        const std::size_t tagEnd = text.substr(0, LongestTag).find('>');
+        if (tagEnd != std::string_view::npos && consume(text.substr(1, tagEnd - 1))) {
             text.remove_prefix(tagEnd + 1);
         } else {
             result.Plain += '<';
             text.remove_prefix(1);
         }
     }
-    result.Plain += text;
     return result;
 }

@@ -7,6 +7,7 @@ TEST(MaskSecrets, HidesValuesAlsoInBrokenAndNestedJson) {
         {R"({"id":7,"token":"abc","user":{"name":"token"}})", R"({"id":7,"token":"***","user":{"name":"token"}})"},
         {R"({"Password" : "a\"b\\", "x":1})", R"({"Password" : "***", "x":1})"},
         {R"({"jwt":12345,"accessTokens":3,"token":null})", R"({"jwt":***,"accessTokens":3,"token":***})"},
+        {R"({"accessToken":"a","refresh_token":"b","tokens":2})", R"({"accessToken":"***","refresh_token":"***","tokens":2})"},
         {R"({"token":{"a":["}",1]},"b":2})", R"({"token":***,"b":2})"},
         {R"({"payload":"{\"token\":\"a\\\"b\",\"c\":1}"})", R"({"payload":"{\"token\":\"***\",\"c\":1}"})"},
         {R"({"token":"never ends)", R"({"token":"***)"},

@@ -73,9 +73,10 @@ std::u32string HintTextLayout::StripTags(const std::u32string& text, std::vector
     };
     std::vector<OpenTag> open;
     std::u32string plain;
+    std::size_t end = text.find(U'>');  // of the next tag
     for (std::size_t i = 0; i < text.size(); ++i) {
-        const auto end = text[i] == U'<' ? text.find(U'>', i) : text.npos;
-        if (end == text.npos) {
+        if (end < i) end = text.find(U'>', i);
+        if (text[i] != U'<' || end == text.npos) {
             plain += text[i];
             continue;
         }
