@@ -52,16 +52,20 @@ ICamera* Display::MainCamera() const {
 }
 
 void Display::Step() {
-    if (++_skippedFrames < RenderInterval) return;
+    const bool isVisible = _surface->IsVisible();
+    if (std::exchange(_wasVisible, isVisible) && !isVisible) FreeGraphicsMemory();
+    _painter.Device().FreeUnused();
+    const bool hasLostAll = isVisible && !_painter.Device().HasCopies();
+    if (++_skippedFrames < RenderInterval && !hasLostAll) return;
     _skippedFrames = 0;
     const bool hadCamera = !_shots.empty();
     Collect();
     if (hadCamera && _shots.empty()) return;  // the one frame between two scenes would flash black
     const auto shown = Look();
-    if (!_surface->HasLostPicture() && shown == _shown) return;
+    if (!_surface->HasLostPicture() && !hasLostAll && shown == _shown) return;
     _shown = shown;
     ++_drawnFrames;
-    if (_surface->IsVisible()) return Paint();
+    if (isVisible) return Paint();
 
     auto& done = _painter.Device().Done;
     done = {.Triangles = _screenItems.Triangles()};
@@ -163,7 +167,13 @@ std::optional<Rect> Display::FindDamage() {
 void Display::Paint() {
     auto& device = _painter.Device();
     const auto& quality = Quality();
-    device.BeginFrame(Time(), quality.SoftShadows);
+    if (!device.HasCopies()) {
+        _scenery->PreloadAgain();
+        _world.PreloadAgain();
+        _shadows->DrawAgain();
+        _damage = {};
+    }
+    if (!device.BeginFrame(Time(), quality.SoftShadows)) return;
     _scenery->Preload(device);
     _world.PreloadNewcomers(device);
     _shadows->Update(*_scenery, _lighting->SunDirection, _lighting->HasSun() ? quality.ShadowMapSize : 0, _painter);

@@ -65,8 +65,11 @@ public:
     // The default material of sprites and interface graphics.
     const Material& FlatMaterial() const { return *_flat; }
 
-    // Once a frame. Draws when the frame is due, something has changed, and the surface is visible.
+    // Once a frame. Draws when the frame is due, something has changed, and the surface is visible. It keeps no graphics memory
+    // once the surface isn't visible any more.
     void Step();
+    // The next frame that is drawn makes anew what it needs.
+    void FreeGraphicsMemory() { _painter.Device().FreeAll(); }
     void Draw();
     // Both draw the frame first, even if it isn't due.
     Picture TakePicture();
@@ -113,4 +116,5 @@ private:
     Fingerprint _shown;
     DamageTracker _damage;
     int _skippedFrames = 0, _drawnFrames = 0;
+    bool _wasVisible = false;
 };

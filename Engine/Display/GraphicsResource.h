@@ -1,11 +1,18 @@
 // Base of the resources that are uploaded to the GPU. Each revision is uploaded once; the GPU's copy goes with the resource.
 #pragma once
+#include <atomic>
 #include <memory>
 
 class GraphicsResource {
 public:
     struct Stamp {
+        Stamp() = default;
+        Stamp(const Stamp&) = delete;
+        ~Stamp() { ++Ended; }
+
         long Revision = 1;
+        // Of all resources, so that a frame looks for copies to free only when there may be some.
+        inline static std::atomic<long> Ended = 0;
     };
 
     // Call after changing the contents: the next draw uploads them.

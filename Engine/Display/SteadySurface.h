@@ -10,10 +10,11 @@ public:
     explicit SteadySurface(std::unique_ptr<Surface> surface) : _surface(std::move(surface)) {}
 
     void MakeCurrent() override { _surface->MakeCurrent(); }
+    int ContextNumber() const override { return _surface->ContextNumber(); }
     void Present() override { _surface->Present(); }
     glm::ivec2 Pixels() const override { return HasSize() ? _surface->Pixels() : _pixels; }
     Rect SafeArea() const override { return HasSize() ? _surface->SafeArea() : _safeArea; }
-    bool IsVisible() const override { return HasSize() && _surface->IsVisible(); }
+    bool IsVisible() const override { return HasSize() && ContextNumber() != 0 && _surface->IsVisible(); }
     // Asked once a frame. What comes back with a new size is empty.
     bool HasLostPicture() override {
         const bool isBack = !std::exchange(_hadSize, HasSize()) && HasSize();

@@ -9,6 +9,8 @@ class Surface {
 public:
     virtual ~Surface() = default;
     virtual void MakeCurrent() = 0;
+    // Another number for each new context, after the system has taken the last with all that was in it; 0 while there is none.
+    virtual int ContextNumber() const { return 1; }
     virtual glm::ivec2 Pixels() const = 0;
     virtual bool IsVisible() const = 0;  // false off screen, where pictures are only read back
     virtual void Present() = 0;

@@ -29,6 +29,8 @@ public:
 
     void Show(DrawList& list, const View& view);
     void PreloadNewcomers(GraphicsDevice& device);
+    // What was uploaded is gone.
+    void PreloadAgain() { _preloaded = 0; }
 
 private:
     void CloseGaps();

@@ -9,7 +9,7 @@
 #include "Display/Surface.h"
 
 #include <algorithm>
-#include <string_view>
+#include <stdexcept>
 #include <tuple>
 #include <utility>
 
@@ -46,6 +46,11 @@ void Apply(const DrawState& state) {
     glDepthMask(state.DepthWrite);
 }
 
+std::string TextOf(GLenum name) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(name));
+    return text ? text : "";
+}
+
 }  // namespace
 
 struct GraphicsDevice::State {
@@ -58,6 +63,8 @@ struct GraphicsDevice::State {
     GLuint PassingInstances = 0;
     GLint MostSamples = 0;
     bool IsSoftware = false;
+    int Context = 0;          // the number of the one that all this belongs to, or 0
+    long EndedResources = 0;  // when copies were last freed
 
     // What stands in for textures that nobody gave.
     Texture White{Picture(1, 1, 0xffffffff)};
@@ -146,6 +153,19 @@ struct GraphicsDevice::State {
         QueuedTriangles = 0;
     }
 
+    // All OpenGL names have become meaningless.
+    void Forget() {
+        Meshes.Forget();
+        Instances.Forget();
+        Textures.Forget();
+        Shaders.Forget();
+        PassingInstances = 0;
+        Drawn = nullptr;
+        Used = nullptr;
+        Valued = nullptr;
+        Context = 0;
+    }
+
     void Count(std::size_t uploadedBytes) { Done.UploadedBytes += std::int64_t(uploadedBytes); }
 
     void Upload(std::span<const Matrix4> places) {
@@ -190,43 +210,48 @@ struct GraphicsDevice::State {
     }
 };
 
-GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface, Done}) {
-    surface.MakeCurrent();
+GraphicsDevice::GraphicsDevice(Surface& surface) : _state(new State{surface, Done}) { Enter(); }
+
+GraphicsDevice::~GraphicsDevice() { FreeAll(); }
+
+// Makes the surface's context current, and a new one ready.
+bool GraphicsDevice::Enter() {
+    const int context = _state->Target.ContextNumber();
+    if (context != 0) _state->Target.MakeCurrent();
+    if (context == _state->Context) return context != 0;
+    _state->Forget();
+    _state->Context = context;
+    if (context == 0) return false;
+
     glGetIntegerv(GL_MAX_SAMPLES, &_state->MostSamples);
-    _state->IsSoftware = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).contains("llvmpipe");
+    _state->IsSoftware = TextOf(GL_RENDERER).contains("llvmpipe");
     glGenBuffers(1, &_state->PassingInstances);
     glVertexAttrib4f(2, 1, 1, 1, 1);  // vertices without a color are white
     Begin({*_state->NoShadow, View::Screen({1, 1})});
+    return true;
 }
 
-GraphicsDevice::~GraphicsDevice() {
-    _state->Target.MakeCurrent();
-    _state->Meshes.FreeAll();
-    _state->Instances.FreeAll();
-    _state->Textures.FreeAll();
-    _state->Shaders.FreeAll();
-    glDeleteBuffers(1, &_state->PassingInstances);
-}
+bool GraphicsDevice::HasCopies() const { return _state->Context != 0 && _state->Context == _state->Target.ContextNumber(); }
 
 bool GraphicsDevice::IsSoftware() const { return _state->IsSoftware; }
 
 GraphicsFacts GraphicsDevice::Describe() const {
+    if (_state->Target.ContextNumber() == 0) return {};
     _state->Target.MakeCurrent();
-    const auto text = [](GLenum name) { return reinterpret_cast<const char*>(glGetString(name)); };
     const auto number = [](GLenum name) {
         GLint value = 0;
         glGetIntegerv(name, &value);
         return value;
     };
-    return {text(GL_RENDERER), text(GL_VENDOR), number(GL_MAJOR_VERSION) * 10 + number(GL_MINOR_VERSION),
+    return {TextOf(GL_RENDERER), TextOf(GL_VENDOR), number(GL_MAJOR_VERSION) * 10 + number(GL_MINOR_VERSION),
             number(GL_MAX_TEXTURE_SIZE), number(GL_MAX_CUBE_MAP_TEXTURE_SIZE)};
 }
 
-void GraphicsDevice::BeginFrame(float time, bool hasSoftShadows) {
-    _state->Target.MakeCurrent();
+bool GraphicsDevice::BeginFrame(float time, bool hasSoftShadows) {
+    Done = {};
     _state->Time = time;
     _state->HasSoftShadows = hasSoftShadows;
-    Done = {};
+    return Enter();
 }
 
 void GraphicsDevice::Preload(const DrawItem& item) {
@@ -251,6 +276,7 @@ void GraphicsDevice::Begin(const Pass& pass) {
     const auto& clear = pass.Clear;
     if (clear) glClearColor(clear->R * clear->A, clear->G * clear->A, clear->B * clear->A, clear->A);
     glDepthMask(GL_TRUE);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);  // the host may have used the context
     glClear(GL_DEPTH_BUFFER_BIT | (clear ? GL_COLOR_BUFFER_BIT : 0));
 }
 
@@ -286,7 +312,7 @@ void GraphicsDevice::Draw(const Batch& batch, const PropertySet& globals) {
 }
 
 Picture GraphicsDevice::Read(const Texture& target) {
-    _state->Target.MakeCurrent();
+    if (!Enter()) throw std::runtime_error("There is no OpenGL context to draw with");
     auto& copy = _state->Textures.Of(target);
     glDisable(GL_SCISSOR_TEST);
     copy.Finish(target);
@@ -314,8 +340,28 @@ void GraphicsDevice::EndFrame() {
     if (!_state->Target.IsVisible()) _state->Drain();  // a window does when it is presented
     _state->Drawn = nullptr;
     glBindVertexArray(0);
+    FreeUnused();
+}
+
+void GraphicsDevice::FreeUnused() {
+    const long ended = GraphicsResource::Stamp::Ended;
+    if (!HasCopies() || std::exchange(_state->EndedResources, ended) == ended) return;
+    _state->Target.MakeCurrent();
     _state->Meshes.FreeUnused();
     _state->Instances.FreeUnused();
     _state->Textures.FreeUnused();
     _state->Shaders.FreeUnused();
+}
+
+void GraphicsDevice::FreeAll() {
+    if (HasCopies()) {
+        _state->Target.MakeCurrent();
+        glUseProgram(0);  // or the last one would stay
+        _state->Meshes.FreeAll();
+        _state->Instances.FreeAll();
+        _state->Textures.FreeAll();
+        _state->Shaders.FreeAll();
+        glDeleteBuffers(1, &_state->PassingInstances);
+    }
+    _state->Forget();
 }

@@ -18,7 +18,7 @@ struct GraphicsFacts {
 };
 
 // The graphics card: keeps copies of meshes, textures and shaders, and draws one batch after the other.
-// All OpenGL of the drawing stands behind it.
+// All OpenGL of the drawing stands behind it. Copies that were freed or lost are made anew when they are drawn again.
 class GraphicsDevice {
 public:
     struct Pass {
@@ -44,12 +44,16 @@ public:
     ~GraphicsDevice();
 
     Work Done;
+    // False when nothing has been drawn in the surface's context yet, or nothing is left of it: what was drawn into textures is
+    // gone as well.
+    bool HasCopies() const;
     // True for a software renderer.
     bool IsSoftware() const;
     GraphicsFacts Describe() const;
 
     // The time is what shaders read as Time. With soft shadows SOFT_SHADOWS is a defined name in those that know it.
-    void BeginFrame(float time, bool hasSoftShadows);
+    // False if there is no context: then nothing may be drawn.
+    bool BeginFrame(float time, bool hasSoftShadows);
     // Compiles and uploads what the item needs, without drawing it.
     void Preload(const DrawItem& item);
     // Everything until the next Begin belongs to this pass.
@@ -60,10 +64,14 @@ public:
     // Both scale the source to fit. The destination must not be multisampled.
     void Copy(const Texture& from, const Texture& into);
     void CopyToWindow(const Texture& from, glm::ivec2 window);
-    // Frees the GPU's copies of destroyed resources.
     void EndFrame();
 
+    // Frees the GPU's copies of destroyed resources. Costs nothing when there are none.
+    void FreeUnused();
+    void FreeAll();
+
 private:
+    bool Enter();
     struct State;
     std::unique_ptr<State> _state;
 };

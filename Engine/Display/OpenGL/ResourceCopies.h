@@ -23,8 +23,10 @@ public:
     }
     void FreeAll() {
         for (const auto& entry : _entries) entry.second.Held.Free();
-        _entries.clear();
+        Forget();
     }
+    // When they have gone with their context.
+    void Forget() { _entries.clear(); }
 
 private:
     struct Entry {

@@ -24,6 +24,10 @@ void SceneryBatches::Preload(GraphicsDevice& device) {
     for (auto& [square, cell] : _cells) cell.Preload(device);
 }
 
+void SceneryBatches::PreloadAgain() {
+    for (auto& [square, cell] : _cells) cell.PreloadAgain();
+}
+
 SceneryCell& SceneryBatches::CellAt(const Vector3& place) {
     constexpr float side = 16;
     return _cells[{int(std::lround(place.x / side)), int(std::lround(place.z / side))}];

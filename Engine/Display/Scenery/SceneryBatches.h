@@ -11,6 +11,8 @@ public:
     void Update();
     void Show(DrawList& list, const View& view);
     void Preload(GraphicsDevice& device);
+    // What was uploaded is gone.
+    void PreloadAgain();
 
     // Changes whenever a shadow caster is added or removed.
     long ShadowRevision() const { return _shadowRevision; }

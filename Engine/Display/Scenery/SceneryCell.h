@@ -18,6 +18,7 @@ public:
     void Show(DrawList& list, const View& view, bool isUsual);
     // Joins the vertices, which only a frame that is really drawn needs.
     void Preload(GraphicsDevice& device);
+    void PreloadAgain() { _isLoaded = false; }
 
 private:
     // Indices of the joined mesh, or places of instances.

@@ -14,6 +14,8 @@ public:
 
     // The largest size is that of the longer side, in texels; with 0 there are no shadows.
     void Update(SceneryBatches& scenery, const Vector3& sunDirection, int largestSize, Painter& painter);
+    // What was drawn is gone.
+    void DrawAgain() { _fit = {}; }
 
 private:
     struct Fit {

@@ -9,6 +9,21 @@
 
 namespace {
 
+// The system may take its context.
+struct PhoneSurface final : Surface {
+    void MakeCurrent() override { Context->MakeCurrent(); }
+    int ContextNumber() const override { return Number; }
+    glm::ivec2 Pixels() const override { return Context->Pixels(); }
+    bool IsVisible() const override { return false; }
+    void Present() override {}
+    void LoseContext() {
+        Context = std::make_unique<OffscreenSurface>(64, 64);
+        ++Number;
+    }
+    std::unique_ptr<OffscreenSurface> Context = std::make_unique<OffscreenSurface>(64, 64);
+    int Number = 1;
+};
+
 // Looks down on eight by eight metres of ground. The sun stands in the west, so a box's shadow lies a metre east of it.
 class SceneryTest : public testing::Test {
 protected:
@@ -51,7 +66,8 @@ protected:
     QualityLevels _levels{{{.Picture = {.ShadowMapSize = 256, .Samples = 0}},
                            {.Picture = {.ShadowMapSize = 0, .Samples = 0, .Resolution = 0.125f}}}};
     Engine _engine;
-    Display& _display = _engine.Add<Display>(std::make_unique<OffscreenSurface>(64, 64), _engine.Get<Loop>());
+    PhoneSurface* const _surface = new PhoneSurface;
+    Display& _display = _engine.Add<Display>(std::unique_ptr<Surface>(_surface), _engine.Get<Loop>());
     Scenes& _scenes = _engine.Get<Scenes>();
     Camera& _camera = _scenes.Create("Camera").Add<Camera>();
     SceneObject& _town = _scenes.Create("Town");
@@ -75,6 +91,18 @@ TEST_F(SceneryTest, IsDrawnTogetherAndPanningSendsNothing) {
     _camera.GetTransform().SetPosition({40, 10, 0});
     EXPECT_EQ(Row()[3], 'B');
     EXPECT_EQ(Work().ShadowBatches + Work().UploadedBytes, 0);
+}
+
+TEST_F(SceneryTest, IsBackWithItsShadowsWhenGraphicsMemoryWasLostOrFreed) {
+    const auto textured = std::make_shared<Mesh>(Mesh::Box(Vector3(0.5f)));  // instanced instead of joined
+    AddBox({-3, 1, 0}, _town);
+    AddBox({1, 1, 0}, _town, textured);
+    ASSERT_EQ(Row(), "Bs..Bs.");
+    const auto before = _display.TakePicture().Pixels;
+    _surface->LoseContext();
+    EXPECT_TRUE(_display.TakePicture().Pixels == before);
+    _display.FreeGraphicsMemory();
+    EXPECT_TRUE(_display.TakePicture().Pixels == before);
 }
 
 TEST_F(SceneryTest, APieceThatIsDisturbedLeavesItsBatchAndComesBack) {
