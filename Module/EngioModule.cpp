@@ -2,9 +2,11 @@
 
 #include "Adapters/HostEndpoints.h"
 #include "Adapters/HostMailbox.h"
+#include "Adapters/HostPauses.h"
 #include "Adapters/HostSurface.h"
 #include "Adapters/HostVibrator.h"
 #include "Application/BuildSceneList.h"
+#include "Audio/AudioDevice.h"
 #include "Bridge/EngioBridge.h"
 #include "Bridge/EngioBridgePlatform.h"
 #include "Display/Display.h"
@@ -45,7 +47,7 @@ std::vector<std::string> ArgumentsOf(const EngioSettings& settings) {
 
 void ApplyToProcess(const EngioSettings& settings) {
     ConsoleLogOutput::LeastLevel = settings.IsConsoleVerbose ? LogLevel::Debug : LogLevel::Warning;
-    if (!settings.BackendOrigin.empty()) KorvalinApiConfig::BaseUrl = settings.BackendOrigin;
+    KorvalinApiConfig::BaseUrl = settings.BackendOrigin.empty() ? KorvalinApiConfig::UsualBaseUrl : settings.BackendOrigin;
 }
 
 }  // namespace
@@ -56,12 +58,14 @@ struct EngioModule::Parts {
         const CurrentLoop current(Runtime.Get<Loop>());
         ApplyToProcess(settings);
         AddFacilities(Runtime, std::make_unique<HostSurface>(surface), {FoldersOf(settings), settings.IsSilent});
+        Frames = &Runtime.Get<Loop>();
+        Sound = &Runtime.Get<AudioDevice>();
         Runtime.Add<CommandLine>(ArgumentsOf(settings));
         Runtime.Add<HostPlatform>(settings.Platform == EngioPlatform::IPhone ? HostPlatform::IPhone : HostPlatform::Android);
         Runtime.Add<TremorluxPlayer>(settings.Vibrator ? &Runtime.Add<HostVibrator>(*settings.Vibrator) : nullptr);
         Runtime.Add<EngioBridgePlatform>([this, &host, isDebugMenuEnabled = settings.IsDebugMenuEnabled](EngioBridge& bridge) {
             Bridge = bridge;
-            return MakeShared<HostEndpoints>(bridge, host, Mailbox, bridge.GetLoop(),
+            return MakeShared<HostEndpoints>(bridge, host, Mailbox, bridge.GetLoop(), Runtime.Get<Display>(),
                                              EngioEnvironmentConfig{.IsDebugMenuEnabled = isDebugMenuEnabled});
         });
         AddFeatures(Runtime);
@@ -69,19 +73,40 @@ struct EngioModule::Parts {
     }
     ~Parts() { Mailbox->Close(); }
 
+    template <class Frame>
+    void Step(const Frame& run) {
+        FollowPauses();
+        if (Pauses.IsPaused()) return;
+        run();
+        FollowPauses();
+    }
+    void SetPaused(bool isPaused) {
+        if (Pauses.Set(isPaused, *Sound) && Frames->IsOwnThread() && !Frames->IsStepping()) FollowPauses();
+    }
+    void FollowPauses() {
+        const auto changes = Pauses.TakeChanges();
+        for (const auto& change : changes) Runtime.SetPaused(change.IsPaused, change.Since);
+        if (!changes.empty() && changes.back().IsPaused) Runtime.Get<Display>().FreeGraphicsMemory();
+    }
+
     template <class Message>
     void Send(std::string json) {
         Mailbox->Post([this, json = std::move(json)] {
             if (const auto bridge = Bridge.Lock()) bridge->ProcessMessage<Message>(json);
         });
     }
-    Input& GetInput() { return Runtime.Get<Input>(); }
-    // The engine counts from the lower left corner.
-    Vector2 ToEngine(float x, float y) { return {x, Runtime.Get<Display>().Size().y - y}; }
+    void Touch(void (Input::*what)(int, Vector2), int finger, float x, float y) {
+        Mailbox->Post([this, what, finger, x, y] {
+            const float height = Runtime.Get<Display>().Size().y;
+            (Runtime.Get<Input>().*what)(finger, {x, height - y});  // the engine counts from the lower left corner
+        });
+    }
 
     const std::shared_ptr<HostMailbox> Mailbox = std::make_shared<HostMailbox>();
+    HostPauses Pauses;
+    Loop* Frames = nullptr;  // these two are there for any thread
+    AudioDevice* Sound = nullptr;
     Ref<EngioBridge> Bridge;
-    bool IsPaused = false;
     Engine Runtime;
 };
 
@@ -91,27 +116,30 @@ EngioModule::EngioModule(IEngioSurface& surface, IEngioHost& host, const EngioSe
 EngioModule::~EngioModule() { delete _parts; }
 
 void EngioModule::Step() {
-    if (!_parts->IsPaused) _parts->Runtime.StepInRealTime();
+    _parts->Step([this] { _parts->Runtime.StepInRealTime(); });
 }
 
 void EngioModule::Step(double seconds) {
-    if (!_parts->IsPaused) _parts->Runtime.Step(seconds);
+    _parts->Step([&] { _parts->Runtime.Step(seconds); });
 }
 
-void EngioModule::SetPaused(bool isPaused) {
-    if (std::exchange(_parts->IsPaused, isPaused) != isPaused) _parts->Runtime.SetPaused(isPaused);
-}
+void EngioModule::SetPaused(bool isPaused) { _parts->SetPaused(isPaused); }
 
 void EngioModule::SendLifecycle(std::string json) { _parts->Send<BridgeMessage::Lifecycle>(std::move(json)); }
 void EngioModule::SendTraits(std::string json) { _parts->Send<BridgeMessage::Traits>(std::move(json)); }
 void EngioModule::SendToActivity(std::string json) { _parts->Send<BridgeMessage::Generic>(std::move(json)); }
 
-void EngioModule::TouchDown(int finger, float x, float y) { _parts->GetInput().FingerDown(finger, _parts->ToEngine(x, y)); }
-void EngioModule::TouchMove(int finger, float x, float y) { _parts->GetInput().FingerMove(finger, _parts->ToEngine(x, y)); }
-void EngioModule::TouchUp(int finger, float x, float y) { _parts->GetInput().FingerUp(finger, _parts->ToEngine(x, y)); }
-void EngioModule::TouchCancel(int finger) { _parts->GetInput().FingerCancel(finger); }
+void EngioModule::TouchDown(int finger, float x, float y) { _parts->Touch(&Input::FingerDown, finger, x, y); }
+void EngioModule::TouchMove(int finger, float x, float y) { _parts->Touch(&Input::FingerMove, finger, x, y); }
+void EngioModule::TouchUp(int finger, float x, float y) { _parts->Touch(&Input::FingerUp, finger, x, y); }
+void EngioModule::TouchCancel(int finger) {
+    _parts->Mailbox->Post([parts = _parts, finger] { parts->Runtime.Get<Input>().FingerCancel(finger); });
+}
 
 void EngioModule::PressKey(std::string_view key) {
-    _parts->GetInput().KeyDown(key);
-    _parts->GetInput().KeyUp(key);
+    _parts->Mailbox->Post([parts = _parts, key = std::string(key)] {
+        auto& input = parts->Runtime.Get<Input>();
+        input.KeyDown(key);
+        input.KeyUp(key);
+    });
 }

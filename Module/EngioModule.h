@@ -13,7 +13,7 @@
 #include <string_view>
 #include <vector>
 
-// An OpenGL ES 3 context. The module draws into its default framebuffer.
+// An OpenGL ES 3 context. The module draws into its default framebuffer. All calls come on the thread that steps the module.
 struct IEngioSurface {
     struct Size {
         int Width = 0, Height = 0;
@@ -24,10 +24,14 @@ struct IEngioSurface {
 
     virtual ~IEngioSurface() = default;
     virtual Size Pixels() const = 0;  // may change between frames; while one of them is 0, nothing is drawn
-    virtual void MakeCurrent() = 0;
-    virtual void Present() = 0;  // only called when the picture has changed
+    virtual void MakeCurrent() = 0;   // called before each use of the context
+    virtual void Present() = 0;       // only called when the picture has changed
 
-    virtual bool IsVisible() const { return true; }  // frames aren't drawn while it isn't
+    // Frames aren't drawn while it isn't, and the module gives back all graphics memory.
+    virtual bool IsVisible() const { return true; }
+    // Systems may take a context away, mostly from apps in the background. Give another number for each new one, and 0 while
+    // there is none: then OpenGL isn't used. The first frame with a new number makes all textures, meshes and shaders anew.
+    virtual int ContextNumber() const { return 1; }
     // Whether the last picture must be presented again although it hasn't changed. Asked once a frame.
     virtual bool HasLostPicture() { return false; }
     // How many pixels at each edge the device may cover, as with a camera or a rounded corner. Asked in each frame.
@@ -47,7 +51,7 @@ struct IEngioHost {
     virtual void OnDidEnterActivity() {}
     virtual void OnDidRejectActivityStart() {}
     virtual void OnWillExitActivity() {}
-    virtual void OnDidExitActivity() {}
+    virtual void OnDidExitActivity() {}  // its graphics memory has been given back
 
     // After each of these three the activity waits for the host to end it.
     virtual void OnSessionCompleted(const std::string& /*gradingModel*/, const std::string& /*trackingData*/) {}
@@ -93,7 +97,8 @@ struct EngioSettings {
     std::vector<std::string> Arguments = {};  // options as on a command line: "-kivo.assetCacheDirectory", "/var/bundles"
 };
 
-// One running module. It is made, stepped and destroyed on one thread; the surface, the host and the vibrator must outlive it.
+// One running module. It is made, stepped and destroyed on one thread; all else may be called from any thread and at any time,
+// also before the module is up. The surface, the host and the vibrator must outlive it.
 class EngioModule {
 public:
     // Throws std::runtime_error if the asset folder isn't the module's.
@@ -101,13 +106,17 @@ public:
     ~EngioModule();
     EngioModule(const EngioModule&) = delete;
 
-    // Runs one frame, of the time that has really passed since the last one or of a given length.
+    // Runs one frame, of the time that has really passed since the last one or of a given length. A length that isn't finite or
+    // is negative counts as 0, and a day is the most.
     void Step();
     void Step(double seconds);
-    // While the app is in the background. Steps do nothing then, and messages wait.
+
+    // While the app is in the background. Steps run no frames then, and messages, touches and keys wait.
+    // Sound and time stop at once. The activity hears of it, and all graphics memory is given back, before the call returns if it
+    // comes on the thread of the steps and not from within one, and otherwise by the end of the present or the next step.
     void SetPaused(bool isPaused);
 
-    // From any thread and at any time, also before the module is up. Messages arrive in order, at the start of a frame.
+    // Messages, touches and keys arrive in the order of these calls, at the start of a frame.
     void SendLifecycle(std::string json);
     void SendTraits(std::string json);
     void SendToActivity(std::string json);

@@ -16,7 +16,7 @@ public:
     Voice Start(std::shared_ptr<const AudioClip> clip, double from, float volume, bool loop);
     void Stop(Voice voice);
     void SetVolume(Voice voice, float volume);
-    void SetPaused(bool paused);
+    void SetPaused(bool paused);  // any thread
 
 private:
     class Player;

@@ -52,5 +52,3 @@ double AudioSource::Position() const { return IsPlaying() ? std::fmod(Elapsed(),
 void AudioSource::PlayOneShot(const std::shared_ptr<const AudioClip>& clip, float volume) {
     if (clip && IsActive()) Device().Start(clip, 0, _volume * Clamp01(volume), false);
 }
-
-void AudioSource::OnApplicationPaused(bool paused) { Device().SetPaused(paused); }

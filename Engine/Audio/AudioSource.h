@@ -27,7 +27,6 @@ public:
 
 protected:
     void OnDisabled() override { Stop(); }
-    void OnApplicationPaused(bool paused) override;
 
 private:
     void Start(double from);

@@ -6,6 +6,7 @@
 #include "Tasks/RunningTask.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
@@ -16,6 +17,9 @@ namespace {
 
 constexpr int CleanUpFrames = 60;
 constexpr double OverdueSeconds = 30;
+constexpr double LongestFrame = 24 * 60 * 60;
+
+double LengthOfFrame(double seconds) { return std::isfinite(seconds) ? std::clamp(seconds, 0.0, LongestFrame) : 0; }
 
 // The steady clock may stand still while the device sleeps, and knows nothing of changes of the date.
 void ReadDate(Clocks& clocks, double secondsUntilNextFrame) {
@@ -77,7 +81,7 @@ void Loop::Step(double seconds) {
     const CurrentLoop asCurrent(*this);
     const Stepping stepping(*this);
 
-    _clocks.Advance(seconds, std::exchange(_paused, 0));
+    _clocks.Advance(LengthOfFrame(seconds), std::exchange(_paused, 0));
     Run(Phase::Input);
     RunPosted();
     for (int index = static_cast<int>(Phase::Input) + 1; index < PhaseCount; ++index) {
@@ -91,22 +95,21 @@ void Loop::Step(double seconds) {
 
 void Loop::StepInRealTime() {
     const auto now = std::chrono::steady_clock::now();
-    const bool isFirst = _lastStep == std::chrono::steady_clock::time_point();
+    const bool isFirst = _lastStep == Moment();
     const auto passed = isFirst ? 0.0 : std::chrono::duration<double>(now - _lastStep).count() - _paused;
     _lastStep = now;
-    const double seconds = std::max(passed, 0.0);
+    const double seconds = LengthOfFrame(passed);
     ReadDate(_clocks, seconds + _paused);
     Step(seconds);
 }
 
-void Loop::Pause() {
-    if (std::exchange(_isPaused, true)) return;
-    _pausedAt = std::chrono::steady_clock::now();
+void Loop::Pause(Moment since) {
+    if (!std::exchange(_isPaused, true)) _pausedAt = since;
 }
 
-void Loop::Resume() {
+void Loop::Resume(Moment since) {
     if (!std::exchange(_isPaused, false)) return;
-    _paused += std::chrono::duration<double>(std::chrono::steady_clock::now() - _pausedAt).count();
+    _paused += std::chrono::duration<double>(since - _pausedAt).count();
     ReadDate(_clocks, _paused);
 }
 
@@ -239,6 +242,7 @@ void Loop::BreakCycles(const std::vector<std::shared_ptr<Life>>& ended) {
 void Loop::NameOverdueTasks() {
     for (const auto& weak : _ended) {
         const auto life = weak.lock();
+        if (life && _clocks.UnscaledDelta() >= OverdueSeconds) life->_endedAt = _clocks.Unscaled();  // the device slept
         if (!life || life->_isOverdue || _clocks.Unscaled() - life->_endedAt < OverdueSeconds) continue;
         life->_isOverdue = true;
         for (const Link* link = _tasks.Next; link != &_tasks; link = link->Next) {

@@ -42,12 +42,15 @@ public:
     // The loop that runs now on this thread (see CurrentLoop); otherwise the newest one that was made on this thread.
     static Loop* Current();
 
-    // One frame, of a given length or of the time that really passed since the last one.
+    // One frame, of a given length or of the time that really passed since the last one. A length that no frame can have, as of
+    // a clock that was set back, counts as 0; the longest is a day.
     void Step(double seconds = 1.0 / 60);
     void StepInRealTime();
-    // The time until Resume is no part of any frame.
-    void Pause();
-    void Resume();
+    bool IsStepping() const { return _isStepping; }
+    // The time until Resume is no part of any frame. Both may tell of a moment that has passed.
+    using Moment = std::chrono::steady_clock::time_point;
+    void Pause(Moment since = std::chrono::steady_clock::now());
+    void Resume(Moment since = std::chrono::steady_clock::now());
 
     Clocks& Time() { return _clocks; }
     const Clocks& Time() const { return _clocks; }
@@ -110,7 +113,7 @@ private:
     std::shared_ptr<LoopHandle> _handle;
     std::shared_ptr<void> _outsideWork = std::make_shared<char>();
     std::atomic<std::thread::id> _thread = std::this_thread::get_id();
-    std::chrono::steady_clock::time_point _lastStep, _pausedAt;
+    Moment _lastStep, _pausedAt;
     double _paused = 0;
     bool _isPaused = false, _isStepping = false;
 };

@@ -49,8 +49,8 @@ Engine::~Engine() {
     _loop.End();  // frees them
 }
 
-void Engine::SetPaused(bool paused) {
+void Engine::SetPaused(bool paused, Loop::Moment since) {
     const CurrentLoop current(_loop);
-    paused ? _loop.Pause() : _loop.Resume();
+    paused ? _loop.Pause(since) : _loop.Resume(since);
     _scenes->Pause(paused);
 }

@@ -14,7 +14,7 @@ public:
     void Step(double seconds = 1.0 / 60) { _loop.Step(seconds); }
     void StepInRealTime() { _loop.StepInRealTime(); }
     // For when the application is in the background. Components are told, and the paused time counts on the real clock only.
-    void SetPaused(bool paused);
+    void SetPaused(bool paused, Loop::Moment since = std::chrono::steady_clock::now());
 
     // A facility such as Scenes, Loop, Clocks or Assets.
     template <class T>

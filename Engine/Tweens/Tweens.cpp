@@ -1,13 +1,19 @@
 #include "Tweens/Tweens.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int AfterLateUpdates = 100;
+// No frame takes longer unless the device sleeps, and a short loop needn't be caught up with for a whole night.
+constexpr float LongestStep = 10;
 
 }  // namespace
 
 Tweens::Tweens(Loop& loop) : _loop(loop) {
-    const auto step = [this](TweenPass pass) { Step(pass, _loop.Time().Delta(), _loop.Time().UnscaledDelta()); };
+    const auto step = [this](TweenPass pass) {
+        Step(pass, _loop.Time().Delta(), std::min(_loop.Time().UnscaledDelta(), LongestStep));
+    };
     loop.On(Phase::Fixed, *this, [this] { Step(TweenPass::Fixed, Clocks::FixedStep, Clocks::FixedStep); });
     loop.On(Phase::Tweens, *this, [step] { step(TweenPass::Normal); });
     loop.On(Phase::LateUpdate, *this, [step] { step(TweenPass::Late); }, AfterLateUpdates);

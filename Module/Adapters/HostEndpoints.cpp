@@ -1,10 +1,13 @@
 #include "Adapters/HostEndpoints.h"
 
 #include "Adapters/HostMailbox.h"
+#include "Display/Display.h"
 #include "Records/EnumNames.h"
 
+static constexpr int BeforeTheSnapshotOfInput = -1;
+
 Task<EngioEnvironmentConfig> HostEndpoints::Initialize() {
-    _mailbox->Open(_loop);
+    _loop.On(Phase::Input, *this, [this] { _mailbox->Deliver(); }, BeforeTheSnapshotOfInput);  // it has waited for this
     _host.OnInitialize();
     co_return _environment;
 }
@@ -18,6 +21,12 @@ Task<std::string> HostEndpoints::SendMessageAsync(std::string messageJson) {
         });
     });
     return reply;
+}
+
+// The host may stop stepping the module when it hears this.
+void HostEndpoints::OnEngioDidExitActivity() {
+    _display.FreeGraphicsMemory();
+    _host.OnDidExitActivity();
 }
 
 void HostEndpoints::TakeReply(long request, std::string json) {

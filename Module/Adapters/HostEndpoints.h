@@ -5,13 +5,15 @@
 
 #include <map>
 
+class Display;
 class HostMailbox;
 
 // The host as the bridge sees it.
 class HostEndpoints final : public Living, public IEngioBridgeNativeEndpoints {
 public:
-    HostEndpoints(IEngioHost& host, std::shared_ptr<HostMailbox> mailbox, Loop& loop, EngioEnvironmentConfig environment)
-        : _host(host), _mailbox(std::move(mailbox)), _loop(loop), _environment(std::move(environment)) {}
+    HostEndpoints(IEngioHost& host, std::shared_ptr<HostMailbox> mailbox, Loop& loop, Display& display,
+                  EngioEnvironmentConfig environment)
+        : _host(host), _mailbox(std::move(mailbox)), _loop(loop), _display(display), _environment(std::move(environment)) {}
 
     Task<EngioEnvironmentConfig> Initialize() override;
     NativeToEngioDebugConfig GetDebugConfig() override { return {}; }
@@ -20,7 +22,7 @@ public:
     void OnEngioDidEnterActivity() override { _host.OnDidEnterActivity(); }
     void OnEngioDidRejectActivityStart() override { _host.OnDidRejectActivityStart(); }
     void OnEngioWillExitActivity() override { _host.OnWillExitActivity(); }
-    void OnEngioDidExitActivity() override { _host.OnDidExitActivity(); }
+    void OnEngioDidExitActivity() override;
     void OnSessionCompleted(const Json& gradingModel, const Json& trackingData) override {
         _host.OnSessionCompleted(gradingModel.Print(), trackingData.Print());
     }
@@ -46,6 +48,7 @@ private:
     IEngioHost& _host;
     const std::shared_ptr<HostMailbox> _mailbox;
     Loop& _loop;
+    Display& _display;
     const EngioEnvironmentConfig _environment;
     std::map<long, Completion<std::string>> _unanswered;  // by the number of the request
     long _requests = 0;

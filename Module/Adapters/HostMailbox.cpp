@@ -1,22 +1,21 @@
 #include "Adapters/HostMailbox.h"
 
-#include "Loop/Loop.h"
+#include "Tasks/Guarded.h"
 
 #include <utility>
 
 void HostMailbox::Post(Delivery delivery) {
     const std::lock_guard guard(_lock);
-    if (_isClosed) return;
-    if (_loop)
-        _loop->Post(std::move(delivery));
-    else
-        _early.push_back(std::move(delivery));
+    if (!_isClosed) _waiting.push_back(std::move(delivery));
 }
 
-void HostMailbox::Open(Loop& loop) {
-    const std::lock_guard guard(_lock);
-    _loop = &loop;
-    for (Delivery& delivery : std::exchange(_early, {})) loop.Post(std::move(delivery));
+void HostMailbox::Deliver() {
+    std::vector<Delivery> deliveries;
+    {
+        const std::lock_guard guard(_lock);
+        deliveries.swap(_waiting);
+    }
+    for (Delivery& delivery : deliveries) Guarded(std::exchange(delivery, {}));
 }
 
 void HostMailbox::Close() {

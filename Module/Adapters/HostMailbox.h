@@ -3,10 +3,8 @@
 #include <mutex>
 #include <vector>
 
-class Loop;
-
-// Carries what the host says from its threads to the module's, in order. The host may hold it, inside a reply, for longer than
-// the module lives.
+// Carries what the host says and does from its threads to the module's, in order. The host may hold it, inside a reply, for
+// longer than the module lives.
 class HostMailbox {
 public:
     using Delivery = std::move_only_function<void()>;
@@ -14,14 +12,13 @@ public:
     // Any thread.
     void Post(Delivery delivery);
 
-    // What was posted so far has waited for this.
-    void Open(Loop& loop);
+    // Runs what was posted since the last call. What one of them throws is reported.
+    void Deliver();
     // What is posted from now on is dropped.
     void Close();
 
 private:
     std::mutex _lock;
-    Loop* _loop = nullptr;
-    std::vector<Delivery> _early;
+    std::vector<Delivery> _waiting;
     bool _isClosed = false;
 };

@@ -8,6 +8,7 @@ public:
     explicit HostSurface(IEngioSurface& surface) : _surface(surface) {}
 
     void MakeCurrent() override { _surface.MakeCurrent(); }
+    int ContextNumber() const override { return _surface.ContextNumber(); }
     glm::ivec2 Pixels() const override {
         const auto [width, height] = _surface.Pixels();
         return {width, height};

@@ -4,6 +4,8 @@
 #include "Tasks/Task.h"
 
 #include <atomic>
+#include <cmath>
+#include <limits>
 #include <string>
 
 #include <gtest/gtest-spi.h>
@@ -77,6 +79,17 @@ TEST_F(LoopTest, DelaysFollowTheirClock) {
     EXPECT_EQ(order, "unscaled ");
     for (int i = 0; i < 60; ++i) loop.Step();
     EXPECT_EQ(order, "unscaled game ");
+}
+
+TEST_F(LoopTest, AFrameHasALengthThatTimeCanHave) {
+    constexpr double day = 24 * 60 * 60, endless = std::numeric_limits<double>::infinity();
+    const std::pair<double, double> cases[] = {{0.5, 0.5},        {0, 0},     {-0.005, 0}, {-endless, 0}, {endless, 0},
+                                               {std::nan(""), 0}, {1e9, day}, {1e30, day}};
+    for (const auto& [given, counted] : cases) {
+        const double before = loop.Time().Unscaled();
+        loop.Step(given);
+        EXPECT_DOUBLE_EQ(loop.Time().Unscaled() - before, counted) << given;
+    }
 }
 
 TEST_F(LoopTest, AConditionsWaiterResumesBeforeTheNextConditionIsTested) {
