@@ -54,7 +54,10 @@ void LearnerRun::PlayDay(int day) {
 void LearnerRun::WorkThroughDay(Sitting& sitting, Learner& learner, Audit& audit) {
     DiligentLearner diligent(learner, _keys);
     diligent.IsSilent = _options.IsSilent;
-    diligent.BetweenQuests = [&] { audit.CheckScreen(); };
+    diligent.BetweenQuests = [&] {
+        const bool isInHurry = _options.IsBackendFaulty && learner.Chance().Below(3) == 0;
+        isInHurry ? learner.LeaveWorld() : audit.CheckScreen();
+    };
     for (auto state = diligent.Step(); state != DiligentLearner::State::Done; state = diligent.Step()) {
         if (sitting.Now() > LongestDaySeconds) throw Finding("The day doesn't end");
         if (state == DiligentLearner::State::Busy) continue;
@@ -64,6 +67,9 @@ void LearnerRun::WorkThroughDay(Sitting& sitting, Learner& learner, Audit& audit
     }
     const bool isCelebrationMissing = learner.Celebrations() == 0 || diligent.HasWorkedOnTask();
     if (isCelebrationMissing && !_options.IsBackendFaulty) throw Finding("The day's tasks were done without a celebration");
+    learner.LeaveWorld();
+    if (!_options.IsBackendFaulty) return;
+    audit.CheckNextLaunch();
     learner.LeaveWorld();
 }
 
@@ -87,7 +93,10 @@ void LearnerRun::FidgetThroughDay(Sitting& sitting, Learner& learner, Audit& aud
     while (sitting.Now() < _options.Seconds) {
         restless.PlayRound(_options.Seconds - sitting.Now());
         const int next = learner.Chance().Below(8);
-        if (next == 0) leave();
+        if (next == 0) {
+            leave();
+            if (_options.IsBackendFaulty) audit.CheckNextLaunch();
+        }
         if (next == 1 || next == 2) audit.CheckScreen();
     }
     leave();

@@ -48,6 +48,7 @@ std::string Audit::Difference() {
     if (!town.IsInTown()) return "no town";
     if (town.IsRecording) return "the town, but the microphone is open";
     const LearnerProgress saved = _sitting.SavedProgress();
+    if (auto lost = _sitting.Done().FindLost(saved); !lost.empty()) return lost;
     if (auto numbers = DifferenceInNumbers(town, saved); !numbers.empty()) return numbers;
 
     const auto friends = _learner.ReadFriends();
@@ -114,6 +115,10 @@ void Audit::CheckRewards() {
         xp += action.Answer["xpAwarded"].Integer();
     }
     const auto completed = CountCompleted(saved) - CountCompleted(_before);
+    const auto told = std::ranges::count_if(_sitting.Host().App().Calls(), [](const Json& call) {
+        return call["arguments"].At(0)["type"].Text() == "KivoWorldActivityMessage.QuestCompleted";
+    });
+    if (told != completed) throw Finding(fmt::format("{} quests were completed, but the host was told of {}", completed, told));
     if (payments != completed || xp != saved.TotalXp - _before.TotalXp)
         throw Finding(fmt::format("{} quests were completed, but {} paid; {} XP were answered, and {} saved", completed, payments,
                                   xp, saved.TotalXp - _before.TotalXp));

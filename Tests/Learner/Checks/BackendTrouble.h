@@ -4,10 +4,12 @@
 
 #include <optional>
 
-// Now and then makes the backend slow, lets it answer 429, 500 or 503, or has it cut connections.
+// For half of the seeds, the backend is now and then slow, answers 429, 500 or 503, or cuts connections. For the others, the
+// learner is at the end of a weak line: each answer takes three seconds, every few of them is a 429 or a 500 in turn, and the
+// line is cut at any time.
 class BackendTrouble {
 public:
-    explicit BackendTrouble(std::uint64_t seed) : _random(seed) {}
+    explicit BackendTrouble(std::uint64_t seed) : _random(seed), _isLineWeak(_random.Below(2) == 0) {}
 
     // The mood that the backend takes at this time, if it changes.
     std::optional<BackendMood> Advance(double now);
@@ -17,8 +19,11 @@ public:
 
 private:
     BackendMood DrawTrouble();
+    BackendMood DrawWeakLine(double now);
 
     Random _random;
+    const bool _isLineWeak;
     double _changesAt = 0;
+    int _changes = 0;  // of the weak line
     bool _isTroubled = false, _isHeld = false;
 };

@@ -17,6 +17,7 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
 
     {Provocation::Backend, "HTTP status * from *"},
     {Provocation::Backend, "*Server returned nothing*"},
+    {Provocation::Backend, "Timeout was reached from *"},
     {Provocation::Backend, "*The backend was told to say this*"},
     {Provocation::Backend, "*The backend is under maintenance*"},
     {Provocation::Backend, "*KivoWorld network unavailable"},
@@ -31,6 +32,7 @@ constexpr std::pair<Provocation, std::string_view> Consequences[] = {
     {Provocation::Backend, "Failed to load TV images for key *"},
     {Provocation::Backend, "TtsService: failed to fetch pre-generated audio *"},
     {Provocation::Backend, "quest * action '*' failed"},
+    {Provocation::Backend, "Ignored duplicate quest acquisition action *"},  // each step asks for it
     {Provocation::Backend, "Could not save $onboarding_step *"},
     // The player state could not be refreshed, or a picture not be fetched, and that shows only when it is needed.
     {Provocation::BackendInThisLaunch, "* succeeded but its patch was not applied *"},

@@ -79,6 +79,7 @@ void Sitting::OnCall(const Json& call) {
 
 void Sitting::Watch() {
     _diary.SetTime(Now());
+    _deeds.Follow(_host.GetEngine());
     WatchBackend();
     WatchMicrophone();
     if (!_wrongCall.empty()) throw Finding(_wrongCall);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Checks/BackendTrouble.h"
+#include "Checks/Deeds.h"
 #include "Checks/Diary.h"
 #include "Checks/Provocations.h"
 #include "Host/DesktopHost.h"
@@ -28,6 +29,7 @@ public:
 
     DesktopHost& Host() { return _host; }
     LearnerProgress SavedProgress();
+    const Deeds& Done() const { return _deeds; }
     void HoldBackendTrouble(bool isHeld);
     // Whether the backend has been in trouble since the world was launched: the screen may then differ from it.
     bool HasLaunchMetTrouble() const { return _hasLaunchMetTrouble; }
@@ -47,6 +49,7 @@ private:
     std::optional<BackendTrouble> _trouble;
     bool _hasLaunchMetTrouble = false, _isMicrophoneTroubled = false;
     std::set<std::string> _abortedLaunches;
+    Deeds _deeds;
     std::string _wrongCall;  // thrown between frames, since the module must not be unwound
 
     DesktopHost _host;
