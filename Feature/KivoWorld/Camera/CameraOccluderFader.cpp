@@ -1,10 +1,15 @@
 #include "Camera/CameraOccluderFader.h"
 
 #include "Camera/ICameraController.h"
+#include "Camera/MathUtils.h"
+#include "Display/Camera.h"
 #include "Maths/Numbers.h"
 #include "Scene/Scenes.h"
 
 namespace {
+
+constexpr int PlacesOnTheWay = 24;
+constexpr float RoomForTheView = 1;  // to all sides of it
 
 std::vector<NpcOcclusionBlocker*> LiveBlockers(const Scenes& scenes) {
     std::vector<NpcOcclusionBlocker*> live;
@@ -23,10 +28,28 @@ void CameraOccluderFader::FadeOut(SceneObject& subject, const Vector3& cameraPos
                                   float minSeconds) {
     _subject = subject;
     Retarget(minSeconds);
+    const auto way = WayTo(cameraPosition, subjectBounds.Centre());
     for (auto* blocker : LiveBlockers(subject.GetScenes())) {
-        const bool isInTheWay = blocker->Hides(cameraPosition, subjectBounds) || (_clearSpace && blocker->StandsIn(*_clearSpace));
+        const auto isPassed = [&](const Vector3& place) {
+            return blocker->StandsIn(Bounds::Around(place, Vector3(RoomForTheView)));
+        };
+        const bool isInTheWay = blocker->Hides(cameraPosition, subjectBounds) ||
+                                blocker->LoomsBefore(cameraPosition, subjectBounds.Centre()) ||
+                                (_clearSpace && blocker->StandsIn(*_clearSpace)) || std::ranges::any_of(way, isPassed);
         if (isInTheWay && !BelongTogether(blocker->Object(), subject)) FadeAway(*blocker);
     }
+}
+
+std::vector<Vector3> CameraOccluderFader::WayTo(const Vector3& cameraPosition, const Vector3& subject) const {
+    const Camera* view = _cameraController.RenderCamera();
+    if (!view) return {};
+    const CameraPose from{view->GetTransform().Position(), view->GetTransform().Rotation()};
+    const CameraPose target{cameraPosition, LookRotation(subject - cameraPosition)};
+    std::vector<Vector3> way;
+    for (int i = 1; i <= PlacesOnTheWay; ++i)
+        if (const auto pose = MathUtils::TryCloseIn(subject, from, target, float(i) / PlacesOnTheWay))
+            way.push_back(pose->Position);
+    return way;
 }
 
 void CameraOccluderFader::FadeIn(SceneObject& subject, float minSeconds) {

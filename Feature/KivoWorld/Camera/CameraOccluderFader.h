@@ -24,6 +24,8 @@ private:
         float From = 0, To = 0;
     };
 
+    // Places that the view passes on its way to a close-up.
+    std::vector<Vector3> WayTo(const Vector3& cameraPosition, const Vector3& subject) const;
     // Begins a fade in which everything heads back to being shown.
     void Retarget(float minSeconds);
     void FadeAway(NpcOcclusionBlocker& blocker);

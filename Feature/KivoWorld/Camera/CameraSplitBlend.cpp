@@ -79,17 +79,11 @@ void CameraSplitBlend::LateUpdate() {
     KivoWorldLog.Debug("Camera blend toward '" + incoming->Name() + "' finished");
 }
 
-// The arc begins where the view would have had the subject in its middle. How far the real start is from there fades out.
 bool CameraSplitBlend::TryEnter(const Move& move, const CameraPose& target, float u) {
     const auto subject = move.Around.Position(target);
-    if (!subject) return false;
-    const auto centred = MathUtils::TryCentreOn(*subject, move.From.Rotation, move.From.Position.y);
-    if (!centred) return false;
-
-    const Quaternion rotation = Mix(move.From.Rotation, target.Rotation, u);
-    const Vector3 onArc =
-        MathUtils::GetArcPosition(*subject, Distance(*centred, *subject), rotation, target.Position, target.Rotation, u);
-    Place(onArc + (move.From.Position - *centred) * (1 - Clamp01(u)), rotation);
+    const auto pose = subject ? MathUtils::TryCloseIn(*subject, move.From, target, u) : std::nullopt;
+    if (!pose) return false;
+    Place(pose->Position, pose->Rotation);
     _lastSubject = Subject{move.Around.Object, subject};
     return true;
 }

@@ -5,8 +5,8 @@
 
 class SceneObject;
 
-// Fades away the scenery that stands between a close-up camera and its subject. A fade ends with the camera's move, and
-// takes at least minSeconds.
+// Fades away the scenery that stands between a close-up camera and its subject, that would look like a giant before it, or that
+// the view would fly through on its way there. A fade ends with the camera's move, and takes at least minSeconds.
 class ICameraOccluderFader {
 public:
     virtual ~ICameraOccluderFader() = default;

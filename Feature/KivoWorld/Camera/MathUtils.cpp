@@ -29,3 +29,12 @@ Vector3 MathUtils::GetArcPosition(const Vector3& subject, float fromDistance, co
     const Vector3 sideways = targetPosition - (subject - targetForward * toDistance);
     return subject - rotation * Axis::Forward * distance + sideways * u;
 }
+
+std::optional<CameraPose> MathUtils::TryCloseIn(const Vector3& subject, const CameraPose& from, const CameraPose& target,
+                                                float u) {
+    const auto centred = TryCentreOn(subject, from.Rotation, from.Position.y);
+    if (!centred) return {};
+    const Quaternion rotation = Mix(from.Rotation, target.Rotation, u);
+    const Vector3 onArc = GetArcPosition(subject, Distance(*centred, subject), rotation, target.Position, target.Rotation, u);
+    return CameraPose{onArc + (from.Position - *centred) * (1 - Clamp01(u)), rotation};
+}

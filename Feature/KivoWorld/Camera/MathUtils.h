@@ -1,5 +1,6 @@
 // Framing things on the ground, which is the plane y = 0.
 #pragma once
+#include "Cameras/CameraPose.h"
 #include "Maths/Ray.h"
 
 namespace MathUtils {
@@ -18,5 +19,9 @@ std::optional<Vector3> TryCentreOn(const Vector3& subject, const Quaternion& rot
 // distance shrinks by a steady factor, not by steady steps, so that the subject seems to grow evenly.
 Vector3 GetArcPosition(const Vector3& subject, float fromDistance, const Quaternion& rotation, const Vector3& targetPosition,
                        const Quaternion& targetRotation, float u);
+
+// The same for a view that comes from anywhere. The arc begins where that would have had the subject in its middle; how far the
+// real start is from there fades out. None if there is no such place.
+std::optional<CameraPose> TryCloseIn(const Vector3& subject, const CameraPose& from, const CameraPose& target, float u);
 
 }  // namespace MathUtils

@@ -15,7 +15,9 @@ namespace {
 
 constexpr PropertyName OcclusionFade = "_OcclusionFade", BaseColor = "_BaseColor";
 constexpr float SwitchOffPoint = 0.5f;
-constexpr float FlatHeight = 0.01f;  // a part that is no taller lies on the ground and hides nothing
+constexpr float LoomingPart = 0.72f;  // of the way to the subject
+constexpr float WidestSlope = 0.6f;   // from the middle of a picture to its side
+constexpr float FlatHeight = 0.01f;   // a part that is no taller lies on the ground and hides nothing
 
 bool SegmentHits(const Vector3& from, const Vector3& to, const Bounds& bounds) {
     const Vector3 direction = Normalized(to - from);
@@ -49,6 +51,16 @@ bool NpcOcclusionBlocker::Hides(const Vector3& cameraPosition, const Bounds& sub
 
 bool NpcOcclusionBlocker::StandsIn(const Bounds& space) const {
     return IsTrueOfAnyPart([&](const Bounds& bounds) { return bounds.Overlaps(space); });
+}
+
+// The middle of a part counts, since a house that reaches into the foreground belongs to the background.
+bool NpcOcclusionBlocker::LoomsBefore(const Vector3& cameraPosition, const Vector3& subject) const {
+    const Vector3 way = (subject - cameraPosition) * Vector3(1, 0, 1), ahead = Normalized(way);
+    return IsTrueOfAnyPart([&](const Bounds& bounds) {
+        const Vector3 middle = (bounds.Centre() - cameraPosition) * Vector3(1, 0, 1);
+        const float depth = Dot(middle, ahead), aside = Distance(middle, ahead * depth);
+        return depth > 0 && depth < LoomingPart * Length(way) && aside < WidestSlope * depth + bounds.Extents().x;
+    });
 }
 
 bool NpcOcclusionBlocker::IsTrueOfAnyPart(const std::function<bool(const Bounds&)>& test) const {

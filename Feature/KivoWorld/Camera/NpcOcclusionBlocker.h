@@ -15,6 +15,8 @@ public:
     // Whether it stands in the way to the subject's foot, middle, top or either cheek.
     bool Hides(const Vector3& cameraPosition, const Bounds& subjectBounds) const;
     bool StandsIn(const Bounds& space) const;
+    // Whether it stands in the picture, and so much nearer than the subject that it looks like a giant.
+    bool LoomsBefore(const Vector3& cameraPosition, const Vector3& subject) const;
 
     float Fade() const { return _fade; }  // 0 is shown, 1 is gone
     void SetFade(float fade, const ToFadeMaterial& toFadeMaterial);

@@ -237,6 +237,28 @@ TEST_F(CameraFocusTests, WhatCoversOnlyACheekIsInTheWayToo) {
     EXPECT_FALSE(Tree(-0.9f, Paint()).Hides({0, 2, -6}, subject));
 }
 
+TEST_F(CameraFocusTests, GiantsInTheForegroundAndWhatIsFlownThroughFadeToo) {
+    struct Thing {
+        const char* What;
+        Vector3 Place, Size;
+        bool Fades;
+    };
+    const Thing things[] = {{"a mushroom before the camera", {0.8f, 0.2f, -4}, Vector3(0.4f), true},
+                            {"a mushroom beside the subject", {1.2f, 0.2f, -1}, Vector3(0.4f), false},
+                            {"a house whose wall reaches into the foreground", {7, 3, 0}, {9, 6, 12}, false},
+                            {"a tree on the way there", {0, 3, -9.5f}, {1, 6, 1}, true},
+                            {"a tree beside the way", {4, 3, -9.5f}, {1, 6, 1}, false}};
+    std::vector<NpcOcclusionBlocker*> blockers;
+    for (const Thing& thing : things) {
+        blockers.push_back(&Tree(0, Paint()));
+        blockers.back()->GetTransform().SetPosition(thing.Place);
+        blockers.back()->Object().Find<MeshRenderer>()->SetMesh(std::make_shared<Mesh>(Mesh::Box(thing.Size)));
+    }
+    Subject(0).OnInteract();
+    Run(1);
+    for (std::size_t i = 0; i < blockers.size(); ++i) EXPECT_EQ(blockers[i]->Fade(), things[i].Fades) << things[i].What;
+}
+
 TEST_F(CameraFocusTests, WhoeverTakesTheViewEndsTheCloseUpBeforeAndMendsTheScenery) {
     auto &first = Subject(5), &second = Subject(-5);
     auto& tree = Tree(5, Paint());
