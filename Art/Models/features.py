@@ -230,5 +230,5 @@ def word_sort():
 
 @prop
 def word_token():
-    box((1.5, .8, .36), (0, 0, -.18), "white", .1, glow=.5)
+    box((1.75, .8, .36), (0, 0, -.18), "white", .1, glow=.5)
     return dict(strength=0, floor=False)

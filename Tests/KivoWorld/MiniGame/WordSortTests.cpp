@@ -77,6 +77,18 @@ TEST_F(WordSortTest, SortingEveryWaveWinsTheGame) {
     ExpectBackInTown();
 }
 
+TEST_F(WordSortTest, NoWordLiesThereTwice) {
+    Enter();
+    for (int sorted = 0; sorted < 6; ++sorted) {
+        RunUntil([&] { return FindToken(true); });
+        Carry(*FindToken(true), OnTheBoard);
+    }
+    Run(2);
+    std::set<std::string> words;
+    for (const WordToken* token : Tokens()) EXPECT_TRUE(words.insert(token->Word()).second) << token->Word();
+    EXPECT_EQ(words.size(), 3u + 12u);
+}
+
 TEST_F(WordSortTest, OnlyWhatIsLeftOnTheBoardIsGraded) {
     Enter();
     const auto& feedback = Collect<MiniGameFeedbackSignal>();

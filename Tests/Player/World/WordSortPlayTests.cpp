@@ -18,7 +18,7 @@ void AcceptRusksInvitation(Playthrough& game) {
 
 // Drags a word of food into the bin.
 void SortOneWord(Playthrough& game) {
-    static const std::set<std::string> Food{"pan", "leche", "queso", "huevo", "sopa", "arroz", "pollo", "manzana", "tomate"};
+    static const std::set<std::string> Food{"pan", "leche", "queso", "huevo", "sopa", "arroz", "pollo", "pasta", "pera"};
     const Json::List things = game.Look()["touchable"].Items();
     const auto word = std::ranges::find_if(things, [](const Json& thing) { return Food.contains(thing["text"].Text()); });
     if (word != things.end()) game.Play(Json(Json::Object{{"drag", (*word)["id"]}, {"to", "Bin"}, {"seconds", 0.1}}).Print());

@@ -10,12 +10,14 @@ namespace {
 constexpr float SpawnStaggerSeconds = 0.14f, InterWaveDelaySeconds = 0.4f, GradeDisplayDurationSeconds = 0.4f;
 constexpr float SpawnSpread = 2.5f;
 
-void TakeRandom(std::vector<std::string> source, int count, std::vector<std::string>& taken) {
+// Gives how many are still missing.
+int TakeRandom(std::vector<std::string> source, int count, std::vector<std::string>& taken) {
     for (; count > 0 && !source.empty(); --count) {
         const auto word = source.begin() + Random::Shared().Below(int(source.size()));
         taken.push_back(std::move(*word));
         source.erase(word);
     }
+    return count;
 }
 
 }  // namespace
@@ -74,8 +76,18 @@ WordSortGame::Wave WordSortGame::BuildWave() const {
     Wave wave;
     TakeRandom(std::move(unsorted), _config.CorrectWordsPerWave, wave.Words);
     wave.CorrectCount = int(wave.Words.size());
-    TakeRandom(_config.DistractorWords, _config.DistractorWordsPerWave, wave.Words);
+
+    // Those of earlier waves may still lie there, and come a second time only when there are no others.
+    std::vector<std::string> fresh, lying;
+    for (const auto& word : _config.DistractorWords) (IsLyingThere(word) ? lying : fresh).push_back(word);
+    const int missing = TakeRandom(std::move(fresh), _config.DistractorWordsPerWave, wave.Words);
+    TakeRandom(std::move(lying), missing, wave.Words);
     return wave;
+}
+
+bool WordSortGame::IsLyingThere(const std::string& word) const {
+    return std::ranges::any_of(_activeTokens,
+                               [&](const ActiveToken& active) { return active.Token && active.Token->Word() == word; });
 }
 
 void WordSortGame::SpawnToken(const std::string& word, bool isCorrect) {

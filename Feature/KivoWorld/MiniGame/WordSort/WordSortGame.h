@@ -47,6 +47,7 @@ private:
 
     Task<> PlayWaves(CancelToken token);
     Wave BuildWave() const;
+    bool IsLyingThere(const std::string& word) const;
     void SpawnToken(const std::string& word, bool isCorrect);
     void HandleTokenSettled(WordToken& token);
     bool IsOnBoard(const Vector3& position) const;
