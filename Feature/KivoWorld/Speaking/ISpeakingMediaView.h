@@ -17,4 +17,8 @@ public:
     virtual void EnableMediaButtons() = 0;
     virtual Event<>& OnReplayClicked() = 0;
     virtual Event<>& OnCancelClicked() = 0;
+
+    // While the microphone can't be used, the learner is told so, and offered to go on without speaking.
+    virtual void SetMicrophoneMissing(bool isMissing) = 0;
+    virtual Event<>& OnSpeakingDeclined() = 0;
 };

@@ -27,7 +27,7 @@ Task<T> FirstOf(std::vector<Task<T>> tasks) {
 Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::RunPlayerTurnAsync(ExerciseRef exercise) {
     CancelSource turn({exercise->Termination.Token()});
     exercise->ReplayRequested = {};
-    std::vector<Task<TurnOutcome>> ends{AnswerAsync(exercise, turn), ReplayAsync(exercise, turn)};
+    std::vector<Task<TurnOutcome>> ends{AnswerAsync(exercise, turn), ReplayAsync(exercise, turn), DeclineAsync(exercise, turn)};
     if (!ends[0].IsDone()) ends.push_back(SpeakAsync(exercise, turn));
     const TurnOutcome outcome = co_await FirstOf(std::move(ends));
 
@@ -46,6 +46,11 @@ Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::AnswerAs
 Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::ReplayAsync(ExerciseRef exercise, CancelToken token) {
     co_await exercise->ReplayRequested.Result().Until(token);
     co_return Repeat{};
+}
+
+Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::DeclineAsync(ExerciseRef exercise, CancelToken token) {
+    co_await exercise->SpeakingDeclined.Result().Until(token);
+    co_return Decline{};
 }
 
 // Ends only when nothing comes of it.
@@ -119,7 +124,7 @@ Task<SpeakingExercisePresenter::TurnOutcome> SpeakingExercisePresenter::SubmitAs
     const auto turn = co_await Quietly(exercise->Conversation->StopAndAdvanceAsync(deadline));
     exercise->IsRecording = false;
     if (turn == SpokenTurn::Silence) co_return Silence{};
-    if (turn == SpokenTurn::CaptureFailed) co_return Failure{};
+    if (turn == SpokenTurn::CaptureFailed) co_return NoMicrophone{};
     co_await UntilCancelled(deadline);
     if (!deadline.HasPassed()) throw Cancelled();
     KivoWorldLog.Warning(fmt::format("{} timed out after {}s with no reply; returning the mic to idle so the player can retry",

@@ -182,9 +182,15 @@ bool SpeakingExercisePresenter::TakeConversation(const ExerciseRef& exercise) {
     const auto handleReplay = [exercise] {
         if (!exercise->DisplayedReplies.empty()) exercise->ReplayRequested.Complete();
     };
-    exercise->Subscriptions = {_conversation->OnTerminated().Subscribe(*this, handleTerminated),
-                               _conversation->OnTranscribed().Subscribe(*this, handleTranscribed),
-                               exercise->Media->OnReplayClicked().Subscribe(*this, handleReplay)};
+    const auto handleRecording = [exercise] {
+        if (exercise->Media) exercise->Media->SetMicrophoneMissing(false);
+    };
+    exercise->Subscriptions = {
+        _conversation->OnTerminated().Subscribe(*this, handleTerminated),
+        _conversation->OnTranscribed().Subscribe(*this, handleTranscribed),
+        _conversation->OnRecordingStarted().Subscribe(*this, handleRecording),
+        exercise->Media->OnReplayClicked().Subscribe(*this, handleReplay),
+        exercise->Media->OnSpeakingDeclined().Subscribe(*this, [exercise] { exercise->SpeakingDeclined.Complete(); })};
     return !_conversation->IsTerminated();
 }
 
@@ -202,6 +208,11 @@ Task<std::optional<int>> SpeakingExercisePresenter::RunMultiTurnAsync(ExerciseRe
             co_await PlayRepliesAsync(exercise, /*isReplay=*/false);
         } else if (std::holds_alternative<Repeat>(outcome)) {
             co_await PlayRepliesAsync(exercise, /*isReplay=*/true);
+        } else if (std::holds_alternative<Decline>(outcome)) {
+            _completed.Publish({exercise->Node.NodeName});
+            co_return exercise->FallbackId;
+        } else if (std::holds_alternative<NoMicrophone>(outcome)) {
+            exercise->Media->SetMicrophoneMissing(true);
         } else if (std::holds_alternative<Silence>(outcome)) {
             KivoWorldLog.Log("SpeakingExercisePresenter: continuing turn on node '" + exercise->Node.NodeName +
                              "' produced an empty NPC reply; re-showing the microphone");

@@ -44,10 +44,12 @@ private:
     static constexpr float TurnResponseTimeoutSeconds = 60, MinimumRecordingSeconds = 0.5f;
 
     // What a turn of the learner came to, besides an answer.
-    struct Repeat {};   // they want to hear the last answer again
-    struct Silence {};  // the recogniser heard nothing
-    struct Failure {};  // of the recording, or the answer didn't come in time
-    using TurnOutcome = std::variant<SpeakingTurnResult, Repeat, Silence, Failure>;
+    struct Repeat {};        // they want to hear the last answer again
+    struct Decline {};       // they go on without speaking
+    struct Silence {};       // the recogniser heard nothing
+    struct NoMicrophone {};  // the recording failed
+    struct Failure {};       // the answer didn't come in time
+    using TurnOutcome = std::variant<SpeakingTurnResult, Repeat, Decline, Silence, NoMicrophone, Failure>;
 
     // All that belongs to one run of a node.
     struct Exercise {
@@ -66,7 +68,7 @@ private:
         ISpeakingConversation* Conversation = nullptr;
         std::vector<Subscription> Subscriptions = {};
         std::vector<NpcReplyRef> DisplayedReplies = {};  // none before the first answer
-        Completion<> ReplayRequested = {};
+        Completion<> ReplayRequested = {}, SpeakingDeclined = {};
         // What the learner has said, until it is answered. It outlasts replays, and ends with its token.
         std::optional<Task<TurnOutcome>> Submission = {};
         CancelSource SubmissionEnd = {};
@@ -89,6 +91,7 @@ private:
     Task<TurnOutcome> RunPlayerTurnAsync(ExerciseRef exercise);
     static Task<TurnOutcome> AnswerAsync(ExerciseRef exercise, CancelToken token);
     static Task<TurnOutcome> ReplayAsync(ExerciseRef exercise, CancelToken token);
+    static Task<TurnOutcome> DeclineAsync(ExerciseRef exercise, CancelToken token);
     Task<TurnOutcome> SpeakAsync(ExerciseRef exercise, CancelToken token);
     Task<> WaitForMicTapWhileNpcSilentAsync(ExerciseRef exercise, CancelToken token);
     Task<> RecordAsync(ExerciseRef exercise, CancelToken token);

@@ -58,6 +58,33 @@ TEST_F(SpeakingExerciseTest, TheMicrophoneWaitsForTheLineAndRecordsForAtLeastHal
     EXPECT_THAT(TakeCalls(), ElementsAre("start es bramwell", "cancel"));
 }
 
+TEST_F(SpeakingExerciseTest, WithoutAMicrophoneTheLearnerIsToldSoAndCanGoOnWithoutIt) {
+    const auto run = Begin();
+    const Element& notice = *FindElement("microphone-notice");
+    const auto refuse = [&] {
+        TapMicrophone();
+        HostSays(KivoWorldActivityMessage::SpeechRecognitionStartFailed,
+                 SpeechRecognitionStartFailedPayload{SpeechRecognitionStartFailureReason::PermissionDenied});
+        Run(0.6);
+        EXPECT_THAT(Log.TakeErrors(), ElementsAre(HasSubstr("PermissionDenied")));
+    };
+    refuse();
+    EXPECT_TRUE(notice.IsShown());
+
+    TapMicrophone();
+    HostSays(KivoWorldActivityMessage::SpeechRecognitionStarted, SpeechRecognitionStartedPayload{});
+    EXPECT_FALSE(notice.IsShown()) << "it works again";
+    TapMicrophone();
+    Run(0.6);
+    HostEnds(SpeechRecognitionEndReason::Finished);
+    Run(1);
+
+    refuse();
+    Tap(*FindElement("decline-speaking-button"));
+    EXPECT_EQ(Await(run), 12);
+    EXPECT_FALSE(notice.IsShown());
+}
+
 TEST_F(SpeakingExerciseTest, AReplayCancelsTheRecording) {
     const auto run = Begin();
     Speak("bien");

@@ -24,6 +24,7 @@ class ISpeakingConversation {
 public:
     virtual ~ISpeakingConversation() = default;
 
+    virtual Event<>& OnRecordingStarted() = 0;
     virtual Event<>& OnCaptureFailed() = 0;
     virtual Event<std::string>& OnTerminated() = 0;     // by the other side or the line, with the reason
     virtual Event<Transcription>& OnTranscribed() = 0;  // before the turn is sent

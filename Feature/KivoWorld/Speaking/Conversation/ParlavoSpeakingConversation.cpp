@@ -66,6 +66,8 @@ void ParlavoSpeakingConversation::Dispose() {
     UndoSession();
 }
 
+Event<>& ParlavoSpeakingConversation::OnRecordingStarted() { return _transcriptProvider.OnRecordingStarted(); }
+
 Event<>& ParlavoSpeakingConversation::OnCaptureFailed() { return _transcriptProvider.OnCaptureFailed(); }
 
 float ParlavoSpeakingConversation::MaxRecordingDuration() const { return _apiConfig.ClampedRecordingDuration(); }

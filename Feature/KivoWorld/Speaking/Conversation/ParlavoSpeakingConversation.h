@@ -28,6 +28,7 @@ public:
           _contentDebug(contentDebug) {}
     void Dispose();
 
+    Event<>& OnRecordingStarted() override;
     Event<>& OnCaptureFailed() override;
     Event<std::string>& OnTerminated() override { return _onTerminated; }
     Event<Transcription>& OnTranscribed() override { return _onTranscribed; }

@@ -25,6 +25,8 @@ public:
     void EnableMediaButtons() override { View().EnableMediaButtons(); }
     Event<>& OnReplayClicked() override { return _onReplayClicked; }
     Event<>& OnCancelClicked() override { return _onCancelClicked; }
+    void SetMicrophoneMissing(bool isMissing) override { View().SetMicrophoneMissing(isMissing); }
+    Event<>& OnSpeakingDeclined() override { return View().OnSpeakingDeclined; }
 
 protected:
     void OnStarted() override { View(); }

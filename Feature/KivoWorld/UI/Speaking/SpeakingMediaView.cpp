@@ -24,10 +24,12 @@ void SpeakingMediaView::Initialize() {
     _captionScroller = MandatoryQ<ScrollViewElement>(root, "caption-viewport");
     _ccButton = MandatoryQ(root, "cc-button");
     _replayButton = MandatoryQ(root, "replay-button");
+    _microphoneNotice = MandatoryQ(root, "microphone-notice");
     _root = root.shared_from_this();
 
     _hintPopup->HideOnPressIn(root);
     _root->SetDisplayed(false);
+    _microphoneNotice->SetDisplayed(false);
     _speakerButton->Set<&Style::Visibility>(VisibilityStyle::Hidden);
     _captionLayoutUpdate = _root->Schedule(*this, [this] { UpdateCaptionLayout(); });
     if (IsActive()) RegisterCallbacks();
@@ -38,6 +40,7 @@ void SpeakingMediaView::RegisterCallbacks() {
     _ccButton->OnClick(active, [this] { SetCcEnabled(!_ccEnabled); });
     _replayButton->OnClick(active, [this] { HandleReplayClicked(); });
     _speakerButton->OnClick(active, [this] { HandleReplayClicked(); });
+    MandatoryQ(*_root, "decline-speaking-button")->OnClick(active, [this] { OnSpeakingDeclined.Raise(); });
     MandatoryQ<MenuTopBar>(*_root, "dialogue-top-bar")->BackClicked.Subscribe(active, [this] { OnCancelClicked.Raise(); });
 
     _ccPanel->On<GeometryChangedEvent>(active, [this](GeometryChangedEvent&) { _captionLayoutUpdate->Once(); });
@@ -76,6 +79,7 @@ void SpeakingMediaView::Show(bool ccEnabled, const std::string& speakerName) {
 void SpeakingMediaView::Hide() {
     _isShowing = false;
     DisableMediaButtons();
+    SetMicrophoneMissing(false);
     UpdateSpeakerVisibility();
     _root->SetDisplayed(false);
     if (_backdrop) _backdrop->SetActive(false);
@@ -92,6 +96,12 @@ void SpeakingMediaView::EnableMediaButtons() {
     Initialize();
     _speakerButton->SetEnabled(true);
     _replayButton->SetEnabled(true);
+}
+
+void SpeakingMediaView::SetMicrophoneMissing(bool isMissing) {
+    Initialize();
+    _microphoneNotice->SetDisplayed(isMissing);
+    if (_line) _line->Find<Document>()->Root().EnableClass("dialogue--raised", isMissing);
 }
 
 void SpeakingMediaView::SetCcEnabled(bool isEnabled) {

@@ -22,13 +22,15 @@ public:
     };
     using Caption = std::vector<CaptionWord>;
 
-    Event<> OnReplayClicked, OnCancelClicked;
+    Event<> OnReplayClicked, OnCancelClicked, OnSpeakingDeclined;
     Event<bool> SpeakerVisibilityChanged;
 
     void Show(bool ccEnabled, const std::string& speakerName);
     void Hide();
     void DisableMediaButtons();
     void EnableMediaButtons();
+    // The notice of a missing microphone stands above its button, and what the character said moves up for it.
+    void SetMicrophoneMissing(bool isMissing);
 
     // Captions follow one another until they are cleared.
     Caption AddCaption(const std::string& text, const std::vector<CaptionTiming>& timings);
@@ -59,8 +61,10 @@ private:
 
     // Keeps touches from the town. It is a document of its own, below the character's line, whose words can still be tapped.
     Ref<SceneObject> _backdrop;
+    Ref<SceneObject> _line;  // the character's line, a document of its own too
 
-    std::shared_ptr<Element> _root, _ccPanel, _captionCard, _speakerButton, _speakerIcon, _ccButton, _replayButton;
+    std::shared_ptr<Element> _root, _ccPanel, _captionCard, _speakerButton, _speakerIcon, _ccButton, _replayButton,
+        _microphoneNotice;
     std::shared_ptr<HintPopup> _hintPopup;
     std::shared_ptr<LabelElement> _speakerName;
     std::shared_ptr<ScrollViewElement> _captionScroller;
@@ -71,5 +75,5 @@ private:
     bool _isShowing = false, _ccEnabled = false, _hasCaptions = false, _isVoicePlaying = false, _isSpeakerVisible = false;
 
 public:
-    using Serialised = Members<SpeakingMediaView, &SpeakingMediaView::_backdrop>;
+    using Serialised = Members<SpeakingMediaView, &SpeakingMediaView::_backdrop, &SpeakingMediaView::_line>;
 };
