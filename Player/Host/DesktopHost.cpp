@@ -58,7 +58,7 @@ DesktopHost::DesktopHost(HostOptions options, HostApp::Output output)
     _app.SetDark(_options.IsDark);
     WaitUntilModuleIsUp();
     const CurrentLoop current(GetEngine().Get<Loop>());
-    _backdrop = std::make_unique<HostBackdrop>(GetEngine().Get<Display>());
+    _backdrop = std::make_unique<HostBackdrop>(GetEngine().Get<Display>(), _app);
     _overlay = MakeShared<HostOverlay>(GetEngine().Get<Scenes>(), GetEngine(),
                                        [this](const HostedActivity& activity) { StartActivity(activity); });
 }
@@ -91,6 +91,7 @@ void DesktopHost::Step() {
     auto& input = GetEngine().Get<Input>();
     if (Window* window = _screen.GetWindow()) _isClosed |= !window->Listen(input);
     _overlay->Show(_app, Pixels());
+    _seenScene = NewestScene();
     AroundModuleStep([this] { IsHeadless() ? _module.Step(FrameSeconds) : _module.Step(); });
     if (_isPaused) input.Step();  // for the key that ends the pause
     ListenToKeys();
@@ -172,8 +173,8 @@ void DesktopHost::SavePicture(const std::string& file) {
 }
 
 // The town loads each place beside its own scene, so the newest scene counts.
-std::string DesktopHost::SceneName() const {
+std::string DesktopHost::NewestScene() const {
     const auto scenes = GetEngine().Get<Scenes>().All();
     const auto newest = std::find_if(scenes.rbegin(), scenes.rend(), [](const auto& scene) { return scene->IsActivated(); });
-    return _app.OnScreen() && newest != scenes.rend() ? (*newest)->Name() : std::string();
+    return newest == scenes.rend() ? std::string() : (*newest)->Name();
 }

@@ -29,8 +29,8 @@ public:
     bool IsHeadless() const { return _options.IsHeadless; }
     bool IsClosed() const { return _isClosed; }
     Vector2 Pixels() const { return Vector2(_screen.Pixels().Width, _screen.Pixels().Height); }
-    // Of the scene in which the learner is.
-    std::string SceneName() const;
+    // Of the scene that the learner sees.
+    std::string SceneName() const { return _app.OnScreen() ? _seenScene : std::string(); }
 
     EngioModule& Module() { return _module; }
     HostApp& App() { return _app; }
@@ -42,6 +42,7 @@ public:
     std::function<void(const std::function<void()>& step)> AroundModuleStep = [](const auto& step) { step(); };
 
 private:
+    std::string NewestScene() const;
     EngioSettings ModuleSettings();
     void WaitUntilModuleIsUp();
     void StartActivity(const HostedActivity& activity);
@@ -60,6 +61,7 @@ private:
     std::unique_ptr<HostBackdrop> _backdrop;
     std::shared_ptr<HostOverlay> _overlay;
 
+    std::string _seenScene;  // the newest one when the last frame began, so that it has found its place and been drawn
     bool _isClosed = false, _isPaused = false;
     std::chrono::steady_clock::time_point _lastFrame = std::chrono::steady_clock::now();
     std::chrono::steady_clock::time_point _dueAt =

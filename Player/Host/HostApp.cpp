@@ -26,6 +26,8 @@ void HostApp::Disconnect() {
 
 std::optional<double> HostApp::ActivityTime() const { return _enteredAt ? std::optional(_now - *_enteredAt) : std::nullopt; }
 
+bool HostApp::IsLoadingIntoBlack() const { return IsLoading() && _activity->BeginsBlack; }
+
 // The module rejects a start of the activity that is loading, and replaces any other.
 void HostApp::Start(const HostedActivity& activity, const Json& payload) {
     if (IsLoading() || activity.IsOwnScene() || (_activity && _activity->IsOwnScene())) End();

@@ -30,6 +30,7 @@ public:
 
     const DeviceState& Device() const { return _device; }
     bool IsLoading() const { return _state == State::Loading; }
+    bool IsLoadingIntoBlack() const;
     bool IsIdle() const { return _state == State::Ended && !_isShowing; }
     ActivityHost* OnScreen() const { return _state == State::Entered ? _activityHost.get() : nullptr; }
     // Also for an activity that has ended without closing the microphone.

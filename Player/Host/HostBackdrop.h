@@ -1,10 +1,12 @@
 #pragma once
 #include "Display/Display.h"
 
-// What is seen where no activity draws: a plain ground in the color of the theme.
+class HostApp;
+
+// What is seen where no activity draws: a plain ground in the color of the theme, or in that of the first picture to come.
 class HostBackdrop final : public ICamera {
 public:
-    explicit HostBackdrop(Display& display) : _display(display) { _display.Add(*this); }
+    HostBackdrop(Display& display, const HostApp& app) : _display(display), _app(app) { _display.Add(*this); }
     ~HostBackdrop() override { _display.Remove(*this); }
     HostBackdrop(const HostBackdrop&) = delete;
 
@@ -14,4 +16,5 @@ public:
 
 private:
     Display& _display;
+    const HostApp& _app;
 };

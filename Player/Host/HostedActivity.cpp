@@ -14,9 +14,9 @@ static std::shared_ptr<ActivityHost> MakeActivityHost(const Living& owner, Engio
 
 const std::vector<HostedActivity>& HostedActivity::All() {
     static const std::vector<HostedActivity> all{
-        {"world", "KivoWorldActivity", "Town", "Walk around and talk in Spanish", MakeActivityHost<WorldHost>},
-        {"chess", "ChessActivity", "Chess", "Play a game against the computer", MakeActivityHost<ChessHost>},
-        {"chest", "UpgradableChestActivity", "Reward chest", "Tap it and see what is inside", MakeActivityHost<ChestHost>},
+        {"world", "KivoWorldActivity", "Town", "Walk around and talk in Spanish", true, MakeActivityHost<WorldHost>},
+        {"chess", "ChessActivity", "Chess", "Play a game against the computer", false, MakeActivityHost<ChessHost>},
+        {"chest", "UpgradableChestActivity", "Reward chest", "Tap it and see what is inside", false, MakeActivityHost<ChestHost>},
     };
     return all;
 }

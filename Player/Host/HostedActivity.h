@@ -19,5 +19,6 @@ struct HostedActivity {
     std::string_view Name;
     std::string_view Id;
     std::string_view Title, Summary;  // for the chooser
+    bool BeginsBlack = false;
     std::shared_ptr<ActivityHost> (*MakeHost)(const Living& owner, EngioModule& module);
 };
