@@ -3,6 +3,7 @@
 #include "Elements/ButtonElement.h"
 #include "Elements/LabelElement.h"
 #include "Elements/ScrollViewElement.h"
+#include "Loop/Waits.h"
 
 namespace {
 
@@ -26,6 +27,18 @@ void DifficultyTrackerView::Bind(Element& root) {
         _continueButton->SetEnabled(false);  // an answer counts once
         OnOptionSubmitted.Raise(auto(_selectedOption));
     });
+}
+
+void DifficultyTrackerView::Show() {
+    Root().SetDisplayed(true);
+    FadeIn().Forget();
+}
+
+// Shown for one frame in its first pose, so that the sheet's transition can begin.
+Task<> DifficultyTrackerView::FadeIn() {
+    Root().AddClass("survey--entering");
+    co_await NextFrame(Ended());
+    Root().RemoveClass("survey--entering");
 }
 
 void DifficultyTrackerView::SubmitOptions(const std::string& titleText, const std::string& continueButtonText,

@@ -1,5 +1,6 @@
 #pragma once
 #include "Messaging/Event.h"
+#include "Tasks/Task.h"
 #include "UI/AbstractDocumentView.h"
 #include "UI/Survey/DifficultyTrackerOption.h"
 
@@ -14,13 +15,14 @@ public:
 
     void SubmitOptions(const std::string& titleText, const std::string& continueButtonText, const std::string& submitButtonText,
                        const std::vector<DifficultyTrackerOptionDisplayData>& options);
-    void Show() { Root().SetDisplayed(true); }
+    void Show();
     void Hide() { Root().SetDisplayed(false); }
 
 protected:
     void Bind(Element& root) override;
 
 private:
+    Task<> FadeIn();
     ButtonElement& AddOption(const DifficultyTrackerOptionDisplayData& option);
     void Select(const DifficultyTrackerOption& option, const Element& button);
 
