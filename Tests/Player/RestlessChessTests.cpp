@@ -60,7 +60,11 @@ private:
             const char* const keys[] = {"left", "right", "up", "down"};
             Play(fmt::format(R"({{"key": "{}"}})", keys[Any(4)]));
         } else {
-            Host.Do(Any(2) ? HostAction::Start : HostAction::Theme);
+            const HostAction actions[] = {HostAction::Start, HostAction::Theme, HostAction::Pause};
+            const HostAction action = actions[Any(3)];
+            Host.Do(action);
+            PassAMoment();
+            if (action == HostAction::Pause) Host.Do(HostAction::Resume);
         }
         PassAMoment();
     }
