@@ -17,7 +17,7 @@ struct Screen {
 
     Screen() {
         auto& display = App.Add<Display>(std::make_unique<OffscreenSurface>(400, 800), App.Get<Loop>());
-        Display::RenderInterval = 1 << 30;  // the interface pass alone
+        display.RenderInterval = 1 << 30;  // the interface pass alone
         auto& events = App.Add<EventSystem>(App.Get<Loop>(), App.Add<Input>());
         All = &App.Add<Canvases>(App.Get<Loop>(), App.Get<Scenes>(), display, App.Add<TextEngine>(), events);
         SceneObject& root = App.Get<Scenes>().Create("Canvas");

@@ -40,7 +40,10 @@ Task<> EmbeddedApplicationController::Initialize() {
 void EmbeddedApplicationController::OnLifecycleMessage(const BridgeMessage::Lifecycle& lifecycle) {
     Log::Lifecycle().Info(fmt::format("[ApplicationController] Lifecycle: {} - {}",
                                       lifecycle.Action ? EnumName(*lifecycle.Action) : "", lifecycle.ActivityId));
-    if (lifecycle.Action == LifecycleAction::EndActivity) ExitActivity().Forget();
+    if (lifecycle.Action == LifecycleAction::EndActivity) {
+        _communicationBridge->OnActivity.ForgetAll();
+        ExitActivity().Forget();
+    }
     if (lifecycle.Action == LifecycleAction::StartActivity) StartActivity(lifecycle);
 }
 
@@ -53,6 +56,7 @@ void EmbeddedApplicationController::StartActivity(const BridgeMessage::Lifecycle
     LifecyclePayload payload(lifecycle.Payload);
     if (IsSettledByReentry(lifecycle.ActivityId, *activity, payload)) return;
 
+    if (_lifecycleStack->GetTopHandle()) _communicationBridge->OnActivity.ForgetAll();
     _communicationBridge->Native().OnEngioWillEnterActivity();
     if (lifecycle.Identity) _identityService->SetIdentity(*lifecycle.Identity);
     TransitionTo(std::move(activity), std::move(payload)).Forget();

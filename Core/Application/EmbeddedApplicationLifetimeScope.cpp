@@ -3,7 +3,6 @@
 #include "Application/AudioSessionService.h"
 #include "Application/EmbeddedApplicationController.h"
 #include "Application/KivoThemeService.h"
-#include "Bridge/EarlyActivityMessages.h"
 #include "Bridge/EngioBridge.h"
 #include "Bridge/EngioBridgePlatform.h"
 #include "Environment/AssetBundleCache.h"
@@ -21,7 +20,6 @@ void EmbeddedApplicationLifetimeScope::RegisterController(Scope& scope, Abstract
 void EmbeddedApplicationLifetimeScope::ConfigureServices(Scope& scope) {
     AddKorvalinServices(scope);
     scope.Register<EngioBridge>();
-    scope.Register<EarlyActivityMessages>().Eager();
     scope.Register<KivoThemeService>().As<IKivoTheme>().EntryPoint();
     scope.Register<AudioSessionService>().EntryPoint();
     scope.Register<TrackingService>().As<ITrackingService>();

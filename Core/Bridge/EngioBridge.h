@@ -1,5 +1,5 @@
 #pragma once
-#include "Bridge/BridgeMessage.h"
+#include "Bridge/ActivityMessageStream.h"
 #include "Bridge/IEngioBridgeNativeEndpoints.h"
 #include "Messaging/BufferedStream.h"
 
@@ -19,10 +19,10 @@ public:
 
     IEngioBridgeNativeEndpoints& Native() { return *this; }
 
-    // Each hands a new subscriber the latest message first.
+    // A new subscriber first gets the latest message, of OnActivity the latest of each type.
     BufferedStream<BridgeMessage::Traits> OnTraits;
     BufferedStream<BridgeMessage::Lifecycle> OnLifecycle;
-    BufferedStream<BridgeMessage::Generic> OnActivity;
+    ActivityMessageStream OnActivity;
 
     // A message from the host, on the main thread. What can't be read is logged and dropped.
     template <class T>

@@ -2,13 +2,16 @@
 
 #include "Common/Errors.h"
 
+#include <algorithm>
+
 #include <fmt/ranges.h>
 
-Subscription ActivityMessages::Subscribe(const Living& owner, const std::string& type, Handler handler) {
-    if (_isDisposed) throw ObjectDisposed("ActivityMessageFilter of " + type);
-    auto subscription = _bridge.OnActivity.Subscribe(
-        owner, [handler = std::move(handler)](const BridgeMessage::Generic& message) { handler(message.Payload); },
-        [type](const BridgeMessage::Generic& message) { return message.Type == type; });
+Subscription ActivityMessages::Subscribe(const Living& owner, std::vector<Route> routes) {
+    if (_isDisposed) throw ObjectDisposed("ActivityMessageFilter of " + routes.front().Type);
+    auto subscription = _bridge.OnActivity.Subscribe(owner, [routes = std::move(routes)](const BridgeMessage::Generic& message) {
+        const auto route = std::ranges::find(routes, message.Type, &Route::Type);
+        if (route != routes.end()) route->Handle(message.Payload);
+    });
     _subscriptions.push_back(subscription);
     return subscription;
 }

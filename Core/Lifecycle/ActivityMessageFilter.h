@@ -15,8 +15,12 @@ class ActivityMessages {
 public:
     explicit ActivityMessages(EngioBridge& bridge) : _bridge(bridge) {}
 
-    using Handler = std::function<void(const Json& payload)>;
-    Subscription Subscribe(const Living& owner, const std::string& type, Handler handler);
+    // Who gets the messages of one type.
+    struct Route {
+        std::string Type;
+        std::function<void(const Json& payload)> Handle;
+    };
+    Subscription Subscribe(const Living& owner, std::vector<Route> routes);
     void Dispose();
 
     static void LogInitialising(std::string_view enumName, const std::vector<std::string>& types);
@@ -41,14 +45,25 @@ public:
     }
     void Dispose() { _messages.Dispose(); }
 
-    // The latest message comes at once if it is of this type. A payload of another shape is logged and dropped; an empty record
-    // needs none.
+    template <class TPayload>
+    using Handler = std::type_identity_t<std::function<void(const TPayload&)>>;
+
+    // The latest message of this type comes at once. A payload of another shape is logged and dropped; an empty record needs
+    // none.
     template <class TPayload = Json>
-    Subscription Subscribe(const Living& owner, TEnum type, std::type_identity_t<std::function<void(const TPayload&)>> handler) {
-        return _messages.Subscribe(owner, ToGenericMessageType(type), [handler = std::move(handler)](const Json& payload) {
-            const std::optional<TPayload> read = Read<TPayload>(payload);
-            read ? handler(*read) : ActivityMessages::LogWrongPayload(ShortTypeName<TPayload>());
-        });
+    Subscription Subscribe(const Living& owner, TEnum type, Handler<TPayload> handler) {
+        return Subscribe(owner, {To<TPayload>(type, std::move(handler))});
+    }
+    // Several types in one, for whom their order matters: what came while the activity was loading comes in its order, too.
+    Subscription Subscribe(const Living& owner, std::vector<ActivityMessages::Route> routes) {
+        return _messages.Subscribe(owner, std::move(routes));
+    }
+    template <class TPayload>
+    static ActivityMessages::Route To(TEnum type, Handler<TPayload> handler) {
+        return {ToGenericMessageType(type), [handler = std::move(handler)](const Json& payload) {
+                    const std::optional<TPayload> read = Read<TPayload>(payload);
+                    read ? handler(*read) : ActivityMessages::LogWrongPayload(ShortTypeName<TPayload>());
+                }};
     }
 
 private:

@@ -42,8 +42,8 @@ public:
     Display(std::unique_ptr<Surface> surface, Loop& loop);
     ~Display();
 
-    // Only every n-th frame is drawn; the loop itself keeps its pace. The setting is process-wide.
-    inline static int RenderInterval = 1;
+    // Only every n-th frame is drawn; the loop itself keeps its pace.
+    int RenderInterval = 1;
 
     Vector2 Size() const { return Vector2(_surface->Pixels()); }  // in pixels
     Rect SafeArea() const { return _surface->SafeArea(); }

@@ -33,7 +33,6 @@ public:
     }
 
     const std::optional<T>& Latest() const { return _latest; }
-    void ForgetLatest() { _latest.reset(); }
 
     void Dispose() {
         _hasEnded = true;

@@ -16,7 +16,6 @@
 #include "Board/ChessPromotionPicker.h"
 #include "Board/ChessSquareOverlays.h"
 #include "Board/LookAtCamera.h"
-#include "Bridge/EarlyActivityMessages.h"
 #include "Bridge/EngioBridge.h"
 #include "Canvas/Button.h"
 #include "Canvas/LayoutGroup.h"

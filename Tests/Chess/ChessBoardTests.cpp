@@ -196,30 +196,31 @@ TEST_F(ChessBoardTest, IgnoresSquaresThatDontExist) {
 }
 
 TEST_F(ChessBoardTest, IsDrawnOnlyAsOftenAsItMoves) {
+    const int& interval = App.Get<Display>().RenderInterval;
     SayState(State(Start));
     Settle();
-    EXPECT_EQ(Display::RenderInterval, 8);
+    EXPECT_EQ(interval, 8);
     Tap("e2");
     Settle();
-    EXPECT_EQ(Display::RenderInterval, 2);
+    EXPECT_EQ(interval, 2);
     App.Get<Input>().FingerDown(0, Screen("e2"));
     Run(2);
-    EXPECT_EQ(Display::RenderInterval, 1);
+    EXPECT_EQ(interval, 1);
     App.Get<Input>().FingerUp(0, Screen("e2"));
     Settle();
-    EXPECT_EQ(Display::RenderInterval, 8);
+    EXPECT_EQ(interval, 8);
 
     auto check = State(Start);
     check.KingColorAndSpecialState = {"WHITE", "CHECK"};
     SayState(check);
     Run(5);
-    EXPECT_EQ(Display::RenderInterval, 2) << "the king trembles";
+    EXPECT_EQ(interval, 2) << "the king trembles";
     Run(60);
-    EXPECT_EQ(Display::RenderInterval, 8);
+    EXPECT_EQ(interval, 8);
 
     Send(LifecycleAction::EndActivity);
     Settle();
-    EXPECT_EQ(Display::RenderInterval, 1) << "whoever comes next wants every frame";
+    EXPECT_EQ(interval, 1) << "whoever comes next wants every frame";
 }
 
 TEST_F(ChessBoardTest, TurnsRoundForBlackAndStartsOverInPlace) {

@@ -4,7 +4,6 @@
 #include "Activity/ChessCommands.h"
 #include "Activity/ChessLog.h"
 #include "Board/ChessBoardStatic.h"
-#include "Bridge/EarlyActivityMessages.h"
 #include "Bridge/EngioBridge.h"
 #include "Canvas/Button.h"
 #include "Debugging/ChessMessageLogger.h"
@@ -18,13 +17,12 @@ std::string NameOf(BoardSquare square) { return ChessBoardGrid::KmpToSquareName(
 
 void ChessActivity::Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
                               ChessBoardStatic& board, ChessMessageLogger& messageLogger,
-                              const ActivityIdentifier& activityIdentifier, EarlyActivityMessages& earlyMessages) {
+                              const ActivityIdentifier& activityIdentifier) {
     _bridge = &bridge;
     _messageFilter = &messageFilter;
     _board = board;
     _messageLogger = &messageLogger;
     _activityIdentifier = &activityIdentifier;
-    _earlyMessages = &earlyMessages;
 }
 
 void ChessActivity::OnCreated() {
@@ -67,22 +65,21 @@ Task<> ChessActivity::Dispose(CancelToken) {
 }
 
 void ChessActivity::SubscribeToHost() {
-    _bridge->OnActivity.ForgetLatest();  // which comes again below, in its order
     _incomingMessages = _bridge->OnActivity.Subscribe(
         *this, [this](const BridgeMessage::Generic& message) { _messageLogger->RecordIncomingMessage(message); });
 
     const auto route = [this]<class Message>(ChessActivityMessage type, void (ChessBoardStatic::*ingest)(const Message&)) {
-        _messageFilter->Subscribe<Message>(*this, type, [this, ingest](const Message& message) {
+        return ChessActivityFilter::To<Message>(type, [this, ingest](const Message& message) {
             if (const auto board = _board.Lock()) (*board.*ingest)(message);
         });
     };
-    route(ChessActivityMessage::GameState, &ChessBoardStatic::IngestGameState);
-    route(ChessActivityMessage::VectaUiState, &ChessBoardStatic::IngestVectaUiState);
-    route(ChessActivityMessage::IllegalMove, &ChessBoardStatic::IngestIllegalMove);
-    route(ChessActivityMessage::MoveHistoryNavigationState, &ChessBoardStatic::IngestMoveHistoryNavigationState);
-    route(ChessActivityMessage::Arrows, &ChessBoardStatic::IngestArrows);
-    route(ChessActivityMessage::Appearance, &ChessBoardStatic::IngestAppearance);
-    _earlyMessages->HandOver();
+    _messageFilter->Subscribe(
+        *this, {route(ChessActivityMessage::GameState, &ChessBoardStatic::IngestGameState),
+                route(ChessActivityMessage::VectaUiState, &ChessBoardStatic::IngestVectaUiState),
+                route(ChessActivityMessage::IllegalMove, &ChessBoardStatic::IngestIllegalMove),
+                route(ChessActivityMessage::MoveHistoryNavigationState, &ChessBoardStatic::IngestMoveHistoryNavigationState),
+                route(ChessActivityMessage::Arrows, &ChessBoardStatic::IngestArrows),
+                route(ChessActivityMessage::Appearance, &ChessBoardStatic::IngestAppearance)});
 }
 
 void ChessActivity::SubscribeToBoard() {

@@ -9,15 +9,13 @@ class Button;
 class ChessActivityFilter;
 class ChessBoardStatic;
 class ChessMessageLogger;
-class EarlyActivityMessages;
 class EngioBridge;
 struct ActivityIdentifier;
 
 class ChessActivity final : public AbstractActivity {
 public:
     void Construct(ConstructBase<AbstractActivity>, EngioBridge& bridge, ChessActivityFilter& messageFilter,
-                   ChessBoardStatic& board, ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier,
-                   EarlyActivityMessages& earlyMessages);
+                   ChessBoardStatic& board, ChessMessageLogger& messageLogger, const ActivityIdentifier& activityIdentifier);
 
     // Starts over in place: the host gets a fresh board at once.
     ActivityReentryEvaluationResult EvaluateReentry(const LifecyclePayload& newPayload) override;
@@ -46,7 +44,6 @@ private:
     Ref<ChessBoardStatic> _board;
     ChessMessageLogger* _messageLogger = nullptr;
     const ActivityIdentifier* _activityIdentifier = nullptr;
-    EarlyActivityMessages* _earlyMessages = nullptr;
     Subscription _incomingMessages;
     std::vector<Subscription> _boardEvents;
     bool _hasAskedToLeave = false;

@@ -29,6 +29,7 @@ T& Provide(Ref<T>& reference, SceneObject& object) {
 
 void ChessBoardStatic::OnCreated() {
     _clocks = &GetEngine().Get<Clocks>();
+    _display = &GetEngine().Get<Display>();
     auto& overlays = Provide(_overlays, Object());
     auto& indicators = Provide(_indicators, Object());
     auto& arrows = Provide(_arrows, Object());
@@ -60,7 +61,7 @@ void ChessBoardStatic::OnStarted() {
 }
 
 // Whoever comes next wants every frame.
-void ChessBoardStatic::OnDisabled() { Display::RenderInterval = 1; }
+void ChessBoardStatic::OnDisabled() { _display->RenderInterval = 1; }
 
 ChessBoardStatic::Mode ChessBoardStatic::CurrentMode() const {
     if (_state.Browsed) return Mode::Browsing;
@@ -87,7 +88,7 @@ void ChessBoardStatic::UpdateRenderRate() {
         !_variableRenderRate || std::exchange(_hasNews, false) || _animationRegistry.HasActiveMotion() || _input->IsPointerDown();
     const auto moves = [](const ChessPiece* piece) { return piece->VectaController() && piece->VectaController()->IsMoving(); };
     const bool isAwake = _state.Selected || _animationRegistry.HasAmbientMotion() || std::ranges::any_of(_pieces.All(), moves);
-    Display::RenderInterval = isBusy ? 1 : isAwake ? 2 : IdleRenderInterval;
+    _display->RenderInterval = isBusy ? 1 : isAwake ? 2 : IdleRenderInterval;
 }
 
 void ChessBoardStatic::SetBoard(const std::string& fen) {

@@ -24,6 +24,7 @@ class ChessInputRecognizer;
 class ChessPromotionPicker;
 class ChessSquareOverlays;
 class Clocks;
+class Display;
 
 class ChessBoardStatic final : public Component, public IUpdate {
 public:
@@ -130,6 +131,7 @@ private:
     PieceDragSettings _drag;
 
     const Clocks* _clocks = nullptr;
+    Display* _display = nullptr;
     ChessBoardAnimationRegistry _animationRegistry;
     ChessBoardGrid _coordinates;
     ChessBoardPieces _pieces{_coordinates};

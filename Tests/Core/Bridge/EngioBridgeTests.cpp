@@ -98,10 +98,11 @@ TEST_F(EngioBridgeTest, TheReceiverObjectTakesMessagesTooAndKeepsTheLastReadable
         scenes.SendMessage("EngioBridgeReceiver", "Message", wrong);
         EXPECT_EQ(Console->Lines.back(), "CommBridge: Received null message after deserialization. ");
     }
-    EXPECT_EQ(Bridge->OnActivity.Latest()->Type, "A.B");
-    EXPECT_EQ(Bridge->OnActivity.Latest()->Payload["x"].Integer(), 1);
+    std::vector<std::string> heard;
+    Bridge->OnActivity.Subscribe(
+        *Bridge, [&](const BridgeMessage::Generic& message) { heard.push_back(message.Type + message.Payload.Print()); });
     scenes.SendMessage("EngioBridgeReceiver", "Message", "{}");
-    EXPECT_EQ(Bridge->OnActivity.Latest()->Type, "");
+    EXPECT_THAT(heard, ElementsAre(R"(A.B{"x":1})", "null"));
 }
 
 TEST_F(EngioBridgeTest, TheLearnersTokenNeverReachesALog) {

@@ -36,12 +36,35 @@ TEST(ActivityMessageFilter, HandlersGetTheMessagesOfTheirTypeOnly) {
     bridge.OnActivity.Publish({"GardenMessage.Rain", Json()});
     EXPECT_THAT(seen, ElementsAre("water 2", "{\"litres\":2}", "{\"litres\":\"many\"}", "rain"));
 
-    filter.Subscribe<Nothing>(bridge, GardenMessage::Rain, [&](const Nothing&) { seen.push_back("late"); });
-    EXPECT_EQ(seen.back(), "late");
     filter.Dispose();
     bridge.OnActivity.Publish({"GardenMessage.Rain", Json()});
-    EXPECT_EQ(seen.size(), 5);
+    EXPECT_EQ(seen.size(), 4);
     EXPECT_THROW(filter.Subscribe(bridge, GardenMessage::Rain, [](const Json&) {}), std::logic_error);
+}
+
+TEST(ActivityMessageFilter, WhoComesLateHearsTheLatestOfEachTypeInOrder) {
+    MockHost host;
+    auto& stream = host.Bridge->OnActivity;
+    for (const int litres : {1, 2}) {
+        stream.Publish({"GardenMessage.Water", Json::Object{{"litres", litres}}});
+        if (litres == 1) stream.Publish({"GardenMessage.Rain", Json()});
+    }
+    GardenFilter filter(*host.Bridge);
+    std::vector<std::string> seen;
+    const auto listen = [&] {
+        filter.Subscribe(*host.Bridge,
+                         {GardenFilter::To<Water>(GardenMessage::Water,
+                                                  [&](const Water& water) { seen.push_back(std::to_string(water.Litres)); }),
+                          GardenFilter::To<Nothing>(GardenMessage::Rain, [&](const Nothing&) {
+                              seen.push_back("rain");
+                              if (seen.size() == 1) stream.Publish({"GardenMessage.Water", Json::Object{{"litres", 3}}});
+                          })});
+    };
+    listen();
+    EXPECT_THAT(seen, ElementsAre("rain", "3")) << "what comes meanwhile isn't overtaken by what it replaces";
+    stream.ForgetAll();
+    listen();
+    EXPECT_EQ(seen.size(), 2);
 }
 
 TEST(LifecyclePayload, ConvertsOnceAndFallsBackToDefaults) {

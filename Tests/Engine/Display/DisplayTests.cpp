@@ -209,7 +209,7 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
         [&] { _screen.Items[0].Material = &other; },
         [&] { _display.Add(_camera); },
     };
-    Display::RenderInterval = 3;
+    _display.RenderInterval = 3;
     for (int drawn = 0; const auto& change : changes) {
         for (int frame = 0; frame < 9; ++frame) _display.Step();
         EXPECT_EQ(_display.DrawnFrames(), ++drawn) << "still things aren't drawn again";
@@ -220,7 +220,6 @@ TEST_F(DisplayTest, DrawsWhatChangedInOneFrameOfSeveral) {
         _display.Step();
         EXPECT_EQ(_display.DrawnFrames(), drawn + 1);
     }
-    Display::RenderInterval = 1;
 }
 
 TEST_F(DisplayTest, PaintsOnlyWhereTheScreenHasChanged) {
