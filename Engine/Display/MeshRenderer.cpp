@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float UnseenError = 0.5f;  // in pixels
+constexpr float UnseenError = 0.8f;  // in pixels
 
 // At the point of the box that is nearest to the camera; infinite if that isn't in front of it.
 float PixelsPerMetre(const View& view, const Bounds& box) {

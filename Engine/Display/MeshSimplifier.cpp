@@ -1,5 +1,7 @@
 #include "Display/MeshSimplifier.h"
 
+#include "Display/MeshOrder.h"
+
 #include <algorithm>
 
 #include <meshoptimizer.h>
@@ -66,22 +68,6 @@ std::vector<std::uint32_t> Simplify(const Mesh& mesh, Mesh::Part part, const std
     return indices;
 }
 
-// Leaves out the vertices that no triangle needs any more, and sorts the others by their first use.
-void KeepUsedVertices(const Mesh& from, Mesh& mesh) {
-    std::vector<std::uint32_t> order(from.Positions.size());
-    const auto count = meshopt_optimizeVertexFetchRemap(order.data(), mesh.Indices.data(), mesh.Indices.size(), order.size());
-    meshopt_remapIndexBuffer(mesh.Indices.data(), mesh.Indices.data(), mesh.Indices.size(), order.data());
-    const auto copy = [&]<class T>(const std::vector<T>& all, std::vector<T>& used) {
-        if (all.empty()) return;
-        used.resize(count);
-        meshopt_remapVertexBuffer(used.data(), all.data(), all.size(), sizeof(T), order.data());
-    };
-    copy(from.Positions, mesh.Positions);
-    copy(from.Normals, mesh.Normals);
-    copy(from.Colors, mesh.Colors);
-    for (std::size_t i = 0; i < from.Uvs.size(); ++i) copy(from.Uvs[i], mesh.Uvs[i]);
-}
-
 }  // namespace
 
 std::vector<SimplerMesh> SimplerFormsOf(const Mesh& mesh) {
@@ -90,8 +76,9 @@ std::vector<SimplerMesh> SimplerFormsOf(const Mesh& mesh) {
     const Relief relief(mesh);
     auto before = mesh.Indices.size();
     for (const float error : Errors) {
-        SimplerMesh simpler{.Error = error};
-        simpler.Mesh.Name = mesh.Name;
+        SimplerMesh simpler{.Error = error, .Mesh = mesh};
+        simpler.Mesh.Indices.clear();
+        simpler.Mesh.Parts.clear();
         const auto raised = relief.Raise(error);
         for (int part = 0; part < mesh.PartCount(); ++part) {
             const auto indices = Simplify(mesh, mesh.GetPart(part), raised, error);
@@ -100,7 +87,7 @@ std::vector<SimplerMesh> SimplerFormsOf(const Mesh& mesh) {
         }
         if (float(simpler.Mesh.Indices.size()) > float(before) * (1 - LeastGain)) continue;
         before = simpler.Mesh.Indices.size();
-        KeepUsedVertices(mesh, simpler.Mesh);
+        SortVertices(simpler.Mesh);
         forms.push_back(std::move(simpler));
     }
     return forms;

@@ -2,6 +2,7 @@
 
 #include "Assets/Assets.h"
 #include "Display/Material.h"
+#include "Display/MeshOrder.h"
 #include "Display/Texture.h"
 #include "Models/Gltf/GltfReader.h"
 
@@ -27,12 +28,23 @@ std::shared_ptr<Material> MaterialOf(const Model::Look& look, Assets& assets, co
     return material;
 }
 
-// What hangs on a joint belongs to a character, who is drawn in many sizes. All else is scenery, which is joined.
-void SimplifyCharacters(Model& model) {
+// What lies behind glass or light is seen in the order of the triangles.
+void SortScenery(Model::Shape& shape, const std::vector<Model::Look>& looks) {
+    for (int part = 0; const int look : shape.Looks) {
+        if (!looks[std::size_t(look)].Material->State.IsSeeThrough()) SortTriangles(shape.Mesh, part);
+        ++part;
+    }
+    SortVertices(shape.Mesh);
+}
+
+// What hangs on a joint belongs to a character, who is drawn in many sizes. All else is scenery, of which parts are in view.
+void PrepareShapes(Model& model) {
+    std::vector<bool> isReady(model.Shapes.size());
     for (const auto& node : model.Nodes) {
-        if (node.Parent < 0 || node.Shape < 0) continue;
+        if (node.Shape < 0 || isReady[std::size_t(node.Shape)]) continue;
+        isReady[std::size_t(node.Shape)] = true;
         auto& shape = model.Shapes[std::size_t(node.Shape)];
-        if (shape.Simpler.empty()) shape.Simpler = SimplerFormsOf(shape.Mesh);
+        node.Parent < 0 ? SortScenery(shape, model.Looks) : void(shape.Simpler = SimplerFormsOf(shape.Mesh));
     }
 }
 
@@ -41,8 +53,8 @@ void SimplifyCharacters(Model& model) {
 std::shared_ptr<Model> Model::Load(Assets& assets, const std::string& path) {
     try {
         auto model = std::make_shared<Model>(ReadGltf(assets.PathOf(path)));
-        SimplifyCharacters(*model);
         for (auto& look : model->Looks) look.Material = MaterialOf(look, assets, path);
+        PrepareShapes(*model);
         return model;
     } catch (const std::runtime_error& error) { throw AssetError(assets.PathOf(path) + ": " + error.what()); }
 }

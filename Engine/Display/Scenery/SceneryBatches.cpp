@@ -1,7 +1,6 @@
 #include "Display/Scenery/SceneryBatches.h"
 
 #include "Display/MeshRenderer.h"
-#include "Display/Scenery/UsualSight.h"
 
 #include <cmath>
 
@@ -15,8 +14,7 @@ void SceneryBatches::Update() {
 }
 
 void SceneryBatches::Show(DrawList& list, const View& view) {
-    const bool isUsual = UsualSight::Covers(view);
-    for (auto& [square, cell] : _cells) cell.Show(list, view, isUsual);
+    for (auto& [square, cell] : _cells) cell.Show(list, view);
     for (SceneryPiece* piece : _disturbed) piece->_renderer.Show(list, view);
 }
 
@@ -29,8 +27,8 @@ void SceneryBatches::PreloadAgain() {
 }
 
 SceneryCell& SceneryBatches::CellAt(const Vector3& place) {
-    constexpr float side = 16;
-    return _cells[{int(std::lround(place.x / side)), int(std::lround(place.z / side))}];
+    constexpr float width = 32, depth = 8;  // views are narrow and reach far to the north
+    return _cells[{int(std::lround(place.x / width)), int(std::lround(place.z / depth))}];
 }
 
 void SceneryBatches::Remove(SceneryPiece& piece, SceneryCell& cell) {

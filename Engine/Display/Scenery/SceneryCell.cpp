@@ -3,7 +3,6 @@
 #include "Display/Material.h"
 #include "Display/OpenGL/GraphicsDevice.h"
 #include "Display/Scenery/SceneryPiece.h"
-#include "Display/Scenery/UsualSight.h"
 #include "Display/View.h"
 
 #include <algorithm>
@@ -15,37 +14,39 @@ namespace {
 // A copy of more than this costs more in memory and loading time than its own draw does.
 constexpr std::uint32_t MostJoinedIndices = 12000 * 3;
 // Drawing this much that is out of view costs less than a second draw.
-constexpr std::uint32_t MostBridgedIndices = 150 * 3;
+constexpr std::uint32_t MostBridgedIndices = 100 * 3;
+// What of a large piece is in view is found out for so many triangles at once.
+constexpr std::uint32_t MemberIndices = 64 * 3;
 
 bool IsMirrored(const Matrix4& place) { return glm::determinant(glm::mat3(place)) < 0; }
 
-// The parts of a mesh have vertices of their own, or nearly so: only the stretch that this part uses is copied.
-// Returns how far its indices have moved.
-std::uint32_t AppendPart(Mesh& joined, const Mesh& mesh, Mesh::Part part, const Matrix4& place) {
-    const std::span indices(mesh.Indices.data() + part.FirstIndex, part.IndexCount);
-    const auto [least, most] = std::ranges::minmax(indices);
-    const auto shift = std::uint32_t(joined.Positions.size()) - least;
+// Returns the index of the first one.
+std::uint32_t AppendVertices(Mesh& joined, const Mesh& mesh, const Matrix4& place) {
+    const auto first = std::uint32_t(joined.Positions.size());
     const glm::mat3 turn(place), forNormals = glm::determinant(turn) == 0 ? turn : glm::transpose(glm::inverse(turn));
-    for (auto i = least; i <= most; ++i) {
+    for (std::size_t i = 0; i < mesh.Positions.size(); ++i) {
         joined.Positions.push_back(turn * mesh.Positions[i] + Vector3(place[3]));
         joined.Normals.push_back(i < mesh.Normals.size() ? forNormals * mesh.Normals[i] : Axis::Up);
         joined.Colors.push_back(i < mesh.Colors.size() ? mesh.Colors[i] : Color32{255, 255, 255, 255});
     }
-    for (const auto index : indices) joined.Indices.push_back(index + shift);
-    return shift;
+    return first;
 }
 
-// The triangles of a part that usual views may show.
-std::vector<std::uint32_t> UsualIndices(const SceneryPiece::State& rest, int part) {
-    const auto [first, count] = rest.Mesh->GetPart(part);
-    const auto* indices = rest.Mesh->Indices.data();
-    if (rest.Materials[std::size_t(part)]->State.Culling != Cull::Back) return {indices + first, indices + first + count};
-    std::vector<std::uint32_t> usual;
-    usual.reserve(count);
-    const UsualSight sight(rest.Place);
-    for (auto i = first; i < first + count; i += 3)
-        if (sight.Shows(*rest.Mesh, indices + i)) usual.insert(usual.end(), indices + i, indices + i + 3);
-    return usual;
+Bounds BoxAround(const SceneryPiece::State& rest, Mesh::Part triangles) {
+    const auto at = [&](std::uint32_t i) { return rest.Mesh->Positions[rest.Mesh->Indices[i]]; };
+    Bounds box{at(triangles.FirstIndex), at(triangles.FirstIndex)};
+    for (std::uint32_t i = 0; i < triangles.IndexCount; ++i) box.Enclose(at(triangles.FirstIndex + i));
+    return box.Transformed(rest.Place);
+}
+
+// Visits the three indices of each triangle that usual views may show.
+template <class Visit>
+void EachUsual(const UsualSight& sight, const SceneryPiece::State& rest, const Material& material, Mesh::Part triangles,
+               Visit&& visit) {
+    const auto toEye = sight.ToEye(rest.Place);
+    const auto* indices = rest.Mesh->Indices.data() + triangles.FirstIndex;
+    for (std::uint32_t i = 0; i < triangles.IndexCount; i += 3)
+        if (material.State.Culling != Cull::Back || UsualSight::Shows(toEye, *rest.Mesh, indices + i)) visit(indices + i);
 }
 
 }  // namespace
@@ -60,24 +61,18 @@ void SceneryCell::Remove(SceneryPiece& piece) {
     _isArranged = _isLoaded = false;
 }
 
-// From west to east: views are narrow, so that those in view then follow each other.
 void SceneryCell::Arrange() {
     _isArranged = true;
-    std::ranges::stable_sort(_pieces, {}, [](const SceneryPiece* piece) { return piece->Rest().Box.Centre().x; });
-    _sights.resize(_pieces.size());
     _box = _pieces.front()->Rest().Box;
     _batches.clear();
     for (std::size_t i = 0; i < _pieces.size(); ++i) {
         const auto& rest = _pieces[i]->Rest();
         _box.Enclose(rest.Box);
-        for (int part = 0; part < rest.Mesh->PartCount(); ++part) {
-            const auto count = rest.Mesh->GetPart(part).IndexCount;
-            if (count == 0 || !rest.Materials[std::size_t(part)]) continue;
-            Batch& batch = BatchFor(*_pieces[i], part);
-            const auto usual = batch.Instanced ? 0 : std::uint32_t(UsualIndices(rest, part).size());
-            batch.Members.push_back({i, part, {0, count}, {0, usual}});
-        }
+        for (int part = 0; part < rest.Mesh->PartCount(); ++part)
+            if (rest.Mesh->GetPart(part).IndexCount > 0 && rest.Materials[std::size_t(part)]) AddMembers(i, part);
     }
+    for (auto& batch : _batches)
+        std::ranges::stable_sort(batch.Members, {}, [](const Member& member) { return member.Box.Centre().x; });
 
     _instances.Places.assign(1, Matrix4(1));
     _instances.Changed();
@@ -93,6 +88,22 @@ void SceneryCell::Arrange() {
             member.All = member.Usual = {std::uint32_t(_instances.Places.size()), 1};
             _instances.Places.push_back(_pieces[member.Piece]->Rest().Place);
         }
+}
+
+void SceneryCell::AddMembers(std::size_t piece, int part) {
+    const auto& rest = _pieces[piece]->Rest();
+    const auto [first, count] = rest.Mesh->GetPart(part);
+    Batch& batch = BatchFor(*_pieces[piece], part);
+    if (batch.Instanced) {
+        batch.Members.push_back({piece, {first, count}, rest.Box, {}, {}});
+        return;
+    }
+    for (std::uint32_t i = 0; i < count; i += MemberIndices) {
+        const Mesh::Part triangles{first + i, std::min(MemberIndices, count - i)};
+        std::uint32_t usual = 0;
+        EachUsual(*_sight, rest, *batch.Material, triangles, [&](const std::uint32_t*) { usual += 3; });
+        batch.Members.push_back({piece, triangles, BoxAround(rest, triangles), {0, triangles.IndexCount}, {0, usual}});
+    }
 }
 
 SceneryCell::Batch& SceneryCell::BatchFor(const SceneryPiece& piece, int part) {
@@ -111,8 +122,7 @@ SceneryCell::Batch& SceneryCell::BatchFor(const SceneryPiece& piece, int part) {
 }
 
 void SceneryCell::Preload(GraphicsDevice& device) {
-    if (std::exchange(_isLoaded, true)) return;
-    if (!_isArranged) Arrange();
+    if (!_isArranged || std::exchange(_isLoaded, true)) return;  // without a camera there is no need
     Join();
     for (const auto& batch : _batches) device.Preload(ItemOf(batch, &Member::All, batch.Members.front(), batch.Members.back()));
     // The device has its own copy, which stays the same until the mesh is joined anew.
@@ -126,36 +136,41 @@ void SceneryCell::Preload(GraphicsDevice& device) {
 void SceneryCell::Join() {
     _joined.Clear();
     std::vector<std::uint32_t> usual;
+    std::vector<std::optional<std::uint32_t>> firstVertices(_pieces.size());
     for (const auto& batch : _batches) {
         if (batch.Instanced) continue;
         for (const auto& member : batch.Members) {
             const auto& rest = _pieces[member.Piece]->Rest();
-            const auto shift = AppendPart(_joined, *rest.Mesh, rest.Mesh->GetPart(member.Part), rest.Place);
-            for (const auto index : UsualIndices(rest, member.Part)) usual.push_back(index + shift);
+            auto& firstVertex = firstVertices[member.Piece];
+            if (!firstVertex) firstVertex = AppendVertices(_joined, *rest.Mesh, rest.Place);
+            const auto [first, count] = member.Triangles;
+            for (auto i = first; i < first + count; ++i) _joined.Indices.push_back(*firstVertex + rest.Mesh->Indices[i]);
+            EachUsual(*_sight, rest, *batch.Material, member.Triangles, [&](const std::uint32_t* corners) {
+                for (int i = 0; i < 3; ++i) usual.push_back(*firstVertex + corners[i]);
+            });
         }
     }
     _joined.Indices.insert(_joined.Indices.end(), usual.begin(), usual.end());
 }
 
-void SceneryCell::Show(DrawList& list, const View& view, bool isUsual) {
+void SceneryCell::Show(DrawList& list, const View& view) {
+    if (!_sight) _sight = UsualSight::Of(view);
     if (!_isArranged) Arrange();
     if (!view.Shows(_box)) return;
-    for (std::size_t i = 0; i < _pieces.size(); ++i) {
-        SceneryPiece& piece = *_pieces[i];
-        _sights[i] = !piece.IsAtRest() ? Sight::Absent : view.Shows(piece.Rest().Box) ? Sight::InView : Sight::OutOfView;
-    }
-    for (const auto& batch : _batches) ShowStretches(batch, isUsual ? &Member::Usual : &Member::All, list);
+    const Choice stretch = _sight->Covers(view) ? &Member::Usual : &Member::All;
+    for (const auto& batch : _batches) ShowStretches(batch, stretch, list, view);
 }
 
-void SceneryCell::ShowStretches(const Batch& batch, Choice stretch, DrawList& list) const {
+void SceneryCell::ShowStretches(const Batch& batch, Choice stretch, DrawList& list, const View& view) const {
     const auto end = [&](const Member& member) { return (member.*stretch).First + (member.*stretch).Count; };
     const Member *first = nullptr, *last = nullptr;
     for (const auto& member : batch.Members) {
-        const Sight sight = _sights[member.Piece];
-        if (sight == Sight::InView) {
+        if ((member.*stretch).Count == 0) continue;
+        const bool isThere = _pieces[member.Piece]->IsAtRest();
+        if (isThere && view.Shows(member.Box)) {
             if (!first) first = &member;
             last = &member;
-        } else if (first && (sight == Sight::Absent || batch.Instanced || end(member) - end(*last) > MostBridgedIndices)) {
+        } else if (first && (!isThere || batch.Instanced || end(member) - end(*last) > MostBridgedIndices)) {
             list.Add(ItemOf(batch, stretch, *std::exchange(first, nullptr), *last));
         }
     }
@@ -170,7 +185,7 @@ DrawItem SceneryCell::ItemOf(const Batch& batch, Choice stretch, const Member& f
             .Material = batch.Material,
             .Part = batch.Part,
             .Range = batch.Instanced ? std::nullopt : std::optional(Mesh::Part{begin, count}),
-            .SortPoint = _pieces[first.Piece]->Rest().Box.Centre(),
+            .SortPoint = first.Box.Centre(),
             .IsInView = true,
             .Instances = batch.Instanced ? places.subspan(begin, count) : places.first(1),
             .InstancesIn = &_instances};

@@ -1,6 +1,7 @@
 #pragma once
 #include "Display/DrawItem.h"
 #include "Display/InstanceBuffer.h"
+#include "Display/Scenery/UsualSight.h"
 
 class GraphicsDevice;
 class SceneryPiece;
@@ -14,8 +15,7 @@ public:
     void Remove(SceneryPiece& piece);
     const std::vector<SceneryPiece*>& Pieces() const { return _pieces; }
 
-    // The view is usual if UsualSight covers it.
-    void Show(DrawList& list, const View& view, bool isUsual);
+    void Show(DrawList& list, const View& view);
     // Joins the vertices, which only a frame that is really drawn needs.
     void Preload(GraphicsDevice& device);
     void PreloadAgain() { _isLoaded = false; }
@@ -25,31 +25,33 @@ private:
     struct Stretch {
         std::uint32_t First = 0, Count = 0;
     };
+    // An instance, or some triangles of a piece that lie near each other.
     struct Member {
         std::size_t Piece;
-        int Part;
-        Stretch All, Usual;  // what any view shows, and a usual one
+        Mesh::Part Triangles;  // of the piece's own mesh
+        Bounds Box;            // in the world
+        Stretch All, Usual;    // what any view shows, and a usual one
     };
     struct Batch {
         const ::Material* Material;
         const ::Mesh* Instanced;  // none if it is joined
         int Part;
-        std::vector<Member> Members;
+        std::vector<Member> Members;  // from west to east: views are narrow, so that those in view follow each other
     };
-    enum class Sight : char { InView, OutOfView, Absent };
 
     void Arrange();
     Batch& BatchFor(const SceneryPiece& piece, int part);
+    void AddMembers(std::size_t piece, int part);
     void Join();
     using Choice = Stretch Member::*;
-    void ShowStretches(const Batch& batch, Choice stretch, DrawList& list) const;
+    void ShowStretches(const Batch& batch, Choice stretch, DrawList& list, const View& view) const;
     DrawItem ItemOf(const Batch& batch, Choice stretch, const Member& first, const Member& last) const;
 
     std::vector<SceneryPiece*> _pieces;
-    std::vector<Sight> _sights;  // one for each piece, of the view that is being shown
     Bounds _box;
     std::vector<Batch> _batches;
     Mesh _joined;
-    InstanceBuffer _instances;  // the first matrix is the identity, for the joined mesh
+    InstanceBuffer _instances;         // the first matrix is the identity, for the joined mesh
+    std::optional<UsualSight> _sight;  // of the first view that it was shown to
     bool _isArranged = false, _isLoaded = false;
 };

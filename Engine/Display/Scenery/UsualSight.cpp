@@ -8,30 +8,31 @@
 
 #include <glm/matrix.hpp>
 
-namespace {
+UsualSight::UsualSight(float pitch, Vector2 spread)
+    : _turn(Placed(Vector3(0), Euler({pitch, 0, 0}), Vector3(1))), _spread(spread) {}
 
-// Downwards to the north, with room for the fields of view of both the town's and the rooms' cameras.
-const glm::mat3 Turn(Placed(Vector3(0), Euler({33, 0, 0}), Vector3(1)));
-constexpr Vector2 Spread(0.26f, 0.42f);
+UsualSight UsualSight::Of(const View& view) {
+    // Both look downwards to the north. The town is seen from afar, and a room from nearby.
+    static const UsualSight town(40, {0.13f, 0.25f}), any(33, {0.26f, 0.42f});
+    return town.Covers(view) ? town : any;
+}
 
-}  // namespace
-
-bool UsualSight::Covers(const View& view) {
+bool UsualSight::Covers(const View& view) const {
     const Vector2 size = view.Pixels();
     return std::ranges::all_of(std::array{Vector2(0), Vector2(size.x, 0), Vector2(0, size.y), size}, [&](const Vector2& corner) {
-        const Vector3 direction = view.ScreenToRay(corner).Direction * Turn;  // by the inverse, which is the transpose
-        return std::abs(direction.x) <= Spread.x * direction.z && std::abs(direction.y) <= Spread.y * direction.z;
+        const Vector3 direction = view.ScreenToRay(corner).Direction * _turn;  // by the inverse, which is the transpose
+        return std::abs(direction.x) <= _spread.x * direction.z && std::abs(direction.y) <= _spread.y * direction.z;
     });
 }
 
-UsualSight::UsualSight(const Matrix4& place) {
+UsualSight::Directions UsualSight::ToEye(const Matrix4& place) const {
     const glm::mat3 toMesh = glm::inverse(glm::mat3(place));
-    for (std::size_t i = 0; i < _toEye.size(); ++i)
-        _toEye[i] = toMesh * (Turn * -Vector3(i % 2 ? Spread.x : -Spread.x, i / 2 ? Spread.y : -Spread.y, 1));
+    const auto corner = [&](float x, float y) { return toMesh * (_turn * -Vector3(x * _spread.x, y * _spread.y, 1)); };
+    return {corner(-1, -1), corner(1, -1), corner(-1, 1), corner(1, 1)};
 }
 
-bool UsualSight::Shows(const Mesh& mesh, const std::uint32_t* triangle) const {
+bool UsualSight::Shows(const Directions& toEye, const Mesh& mesh, const std::uint32_t* triangle) {
     const auto &a = mesh.Positions[triangle[0]], &b = mesh.Positions[triangle[1]], &c = mesh.Positions[triangle[2]];
     const Vector3 normal = Cross(b - a, c - a);
-    return std::ranges::any_of(_toEye, [&](const Vector3& toEye) { return Dot(normal, toEye) > 0; });
+    return std::ranges::any_of(toEye, [&](const Vector3& direction) { return Dot(normal, direction) > 0; });
 }

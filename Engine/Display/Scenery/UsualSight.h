@@ -3,7 +3,6 @@
 
 #include <array>
 
-class Material;
 class Mesh;
 class View;
 
@@ -11,13 +10,18 @@ class View;
 // cast shadows, and are seen when a close-up turns the camera, but needn't be drawn otherwise.
 class UsualSight {
 public:
+    // The narrowest that covers a view. If none does, the widest.
+    static UsualSight Of(const View& view);
     // Whether all that a view shows is seen from the usual directions.
-    static bool Covers(const View& view);
+    bool Covers(const View& view) const;
 
-    // For the triangles of a mesh at this place, which must not mirror them.
-    explicit UsualSight(const Matrix4& place);
-    bool Shows(const Mesh& mesh, const std::uint32_t* triangle) const;
+    // The directions between which all others lie, in the space of a mesh at this place. It must not be a mirrored one.
+    using Directions = std::array<Vector3, 4>;
+    Directions ToEye(const Matrix4& place) const;
+    static bool Shows(const Directions& toEye, const Mesh& mesh, const std::uint32_t* triangle);
 
 private:
-    std::array<Vector3, 4> _toEye;  // the directions between which all others lie, in the mesh's own space
+    UsualSight(float pitch, Vector2 spread);
+    glm::mat3 _turn;
+    Vector2 _spread;  // to the sides, and up and down, at a distance of 1
 };

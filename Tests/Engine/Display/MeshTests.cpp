@@ -1,9 +1,11 @@
 #include "Display/Mesh.h"
+#include "Display/MeshOrder.h"
 #include "Display/MeshShape.h"
 #include "Display/MeshSimplifier.h"
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include <gtest/gtest.h>
 
@@ -65,6 +67,29 @@ TEST(MeshTest, SimplerFormsKeepTheOutlineAndThePaint) {
             std::ranges::any_of(simplest.Positions, [](const Vector3& place) { return std::abs(place.x - 0.475f) < 0.03f; });
         EXPECT_EQ(keepsTheEdge, isShaded);
     }
+}
+
+TEST(MeshTest, SortedTrianglesAreTheSameOnesWithNeighboursTogether) {
+    Mesh mesh;
+    std::set<float> places;
+    for (int i = 0; i < 100; ++i) {
+        const float x = float(i * 37 % 100);
+        places.insert(x);
+        mesh.Positions.insert(mesh.Positions.end(), {{x, 0, 0}, {x, 1, 0}, {x + 0.5f, 0, 0}});
+        mesh.AddTriangle(std::uint32_t(3 * i), std::uint32_t(3 * i + 1), std::uint32_t(3 * i + 2));
+    }
+    mesh.Positions.emplace_back(0, 500, 0);  // that no triangle has
+    SortTriangles(mesh, 0);
+    SortVertices(mesh);
+    ASSERT_EQ(mesh.Positions.size(), 300U);
+    float way = 0;
+    for (std::size_t i = 0; i < 300; i += 3) {
+        const Vector3& corner = mesh.Positions[mesh.Indices[i]];
+        EXPECT_EQ(places.erase(corner.x), 1U);
+        EXPECT_EQ(mesh.Positions[mesh.Indices[i + 1]], corner + Vector3(0, 1, 0));
+        if (i > 0) way += std::abs(corner.x - mesh.Positions[mesh.Indices[i - 3]].x);
+    }
+    EXPECT_LT(way, 200);
 }
 
 TEST(MeshTest, BoundsFollowChanges) {

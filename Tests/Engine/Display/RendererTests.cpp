@@ -56,7 +56,7 @@ TEST_F(RendererTest, ASimplerFormIsDrawnWhereNobodySeesTheDifference) {
     renderer.SetMaterial(std::make_shared<Material>(_display.FlatMaterial()));
     const std::vector<SimplerMesh> forms{{0.05f, Mesh::Quad()}};
     renderer.SetSimplerForms(std::make_shared<std::vector<SimplerMesh>>(forms));
-    for (const auto& [halfHeight, scale, triangles] : {std::tuple(2.0f, 1.0f, 12), {5.0f, 1.0f, 2}, {5.0f, 3.0f, 12}}) {
+    for (const auto& [halfHeight, scale, triangles] : {std::tuple(1.5f, 1.0f, 12), {5.0f, 1.0f, 2}, {5.0f, 3.0f, 12}}) {
         _camera->SetOrthographic(halfHeight);
         renderer.GetTransform().SetLocalScale(Vector3(scale));
         _display.Draw();

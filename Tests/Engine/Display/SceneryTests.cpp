@@ -205,6 +205,21 @@ TEST_F(SceneryTest, FromTheSouthTheSidesThatFaceAwayAreLeftOut) {
     }
 }
 
+TEST_F(SceneryTest, OfALongPieceOnlyWhatIsInViewIsDrawn) {
+    const auto fence = std::make_shared<Mesh>();
+    for (int i = -50; i <= 50; ++i) {
+        const auto first = std::uint32_t(fence->Positions.size());
+        for (const auto& corner : _box->Positions) fence->Positions.push_back(corner + Vector3(i, 0, 0));
+        for (const auto index : _box->Indices) fence->Indices.push_back(first + index);
+    }
+    AddBox({0, 1, 0}, _town, fence);
+    for (const float x : {0.0f, 40.0f}) {
+        _camera.GetTransform().SetPosition({x, 10, 0});
+        EXPECT_EQ(Row(), "BBBBBBB") << x;
+        EXPECT_LT(Work().Triangles, 300) << x;
+    }
+}
+
 TEST_F(SceneryTest, AListOfPlacesIsOneDraw) {
     auto& tiles = _scenes.Create("Tiles").Add<InstancedRenderer>();
     tiles.SetMesh(_box);
