@@ -8,6 +8,7 @@
 #include "Loop/Loop.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include <glm/common.hpp>
 
@@ -16,6 +17,10 @@ namespace {
 void FitTarget(std::shared_ptr<Texture>& target, glm::ivec2 size, int samples) {
     if (!target || target->Width() != size.x || target->Height() != size.y || target->Samples() != samples)
         target = Texture::ToDrawInto(size.x, size.y, samples);
+}
+
+bool IsDrawnByProcessor(const Surface& surface, const GraphicsDevice& device) {
+    return surface.IsVisible() && device.IsSoftware();
 }
 
 }  // namespace
@@ -86,7 +91,7 @@ Picture Display::TakePicture() {
 const PictureQuality& Display::Quality() const {
     static const QualityLevel usual;
     const QualityLevel& level = _levels ? _levels->CurrentLevel() : usual;
-    return _surface->IsVisible() && _painter.Device().IsSoftware() ? level.WithoutGraphicsCard : level.Picture;
+    return IsDrawnByProcessor(*_surface, _painter.Device()) ? level.WithoutGraphicsCard : level.Picture;
 }
 
 // The cameras with textures come first, since others may show them. Of those on the screen only the front one is seen.
@@ -94,10 +99,13 @@ void Display::Collect() {
     const auto& quality = Quality();
     const auto size = _surface->Pixels();
     const ICamera* main = MainCamera();
-    const bool isScaled = main && quality.Resolution != 1;
+    const float resolution = main && IsDrawnByProcessor(*_surface, _painter.Device())
+                                 ? _scenery->Sharpness.ResolutionFor(main->See(Vector2(size)), quality.Resolution)
+                                 : quality.Resolution;
+    const bool isScaled = main && resolution != 1;
     FitTarget(_picture, size, isScaled ? 0 : quality.Samples);
     if (isScaled)
-        FitTarget(_scaledWorld, glm::max(glm::ivec2(Vector2(size) * quality.Resolution), 1), quality.Samples);
+        FitTarget(_scaledWorld, glm::max(glm::ivec2(Vector2(size) * resolution), 1), quality.Samples);
     else
         _scaledWorld.reset();
     Light();
@@ -165,6 +173,7 @@ std::optional<Rect> Display::FindDamage() {
 }
 
 void Display::Paint() {
+    const auto start = std::chrono::steady_clock::now();
     auto& device = _painter.Device();
     const auto& quality = Quality();
     if (!device.HasCopies()) {
@@ -189,6 +198,7 @@ void Display::Paint() {
     if (_surface->IsVisible()) {
         device.CopyToWindow(*_picture, _surface->Pixels());
         _surface->Present();
+        _scenery->Sharpness.Measure(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
     device.EndFrame();
 }
