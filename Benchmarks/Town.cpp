@@ -114,7 +114,7 @@ void MeasureViews(const std::string& size, Goals& goals) {
     });
 
     goals.AtMost(size + ": draws in any view", double(worst.Batches), 250);
-    goals.AtMost(size + ": triangles in any view", double(worst.Triangles), 200'000);
+    goals.AtMost(size + ": triangles in any view", double(worst.Triangles), 110'000);
     goals.AtMost(size + ": shadow draws while panning", double(worst.ShadowBatches), 0);
     goals.AtMost(size + ": uploaded bytes while panning", double(worst.UploadedBytes), 0);
     goals.AtMost(fmt::format("{}: frames of {} that allocate while panning", size, frames), allocatingFrames, 0);
@@ -146,6 +146,61 @@ void MeasureCopies(Goals& goals) {
     goals.AtMost("a frame's own work with three more towns : with one", OwnWorkOf(visit) / alone, 1.5);
 }
 
+// A plain picture of 80,000 triangles.
+class PlainField final : public IVisible, public ICamera {
+public:
+    explicit PlainField(const Material& material) : _material(material) {
+        constexpr int side = 200;
+        for (int i = 0; i <= side; ++i)
+            for (int j = 0; j <= side; ++j) {
+                _field.Positions.push_back(Vector3(i, j, 0) * (2.0f / side) - Vector3(1, 1, 0));
+                const auto corner = std::uint32_t(i * (side + 1) + j);
+                if (i == side || j == side) continue;
+                _field.AddTriangle(corner, corner + 1, corner + side + 2);
+                _field.AddTriangle(corner + side + 2, corner + side + 1, corner);
+            }
+    }
+
+    void Show(DrawList& list, const View&) override { list.Add({.Mesh = &_field, .Material = &_material}); }
+    View See(Vector2 pixels) const override {
+        return View::Orthographic(Placed({0, 0, -5}, NoRotation, Vector3(1)), pixels, 1, 0.1f, 100);
+    }
+    Color Background() const override { return Color::Black; }
+
+private:
+    const Material& _material;
+    Mesh _field;
+};
+
+// Of the drawing thread. It is what limits the frames without a graphics card.
+template <class Frame>
+double FastestFrame(Frame&& frame) {
+    double fastest = INFINITY;
+    for (int i = 0; i < 120; ++i) {
+        const double start = ProcessorMilliseconds();
+        frame();
+        fastest = std::min(fastest, ProcessorMilliseconds() - start);
+    }
+    return fastest;
+}
+
+void MeasureFrames(Goals& goals) {
+    Visit visit("world", "540x1080");
+    visit.Wait(240);
+    const double town = FastestFrame([&] {
+        visit.Step();
+        visit.Screen.Draw();
+    });
+
+    Display display(std::make_unique<OffscreenSurface>(540, 1080));
+    PlainField field(display.FlatMaterial());
+    display.AddToWorld(field);
+    display.Add(field);
+    const double plain = FastestFrame([&] { display.Draw(); });
+    goals.AtMost(fmt::format("a frame of the town : a plain one of 80,000 triangles ({:.1f} ms : {:.1f} ms)", town, plain),
+                 town / plain, 3);
+}
+
 int LoopsPlaying(Engine& engine) {
     int count = 0;
     EachActiveObject(engine, [&](const SceneObject& object) {
@@ -167,7 +222,7 @@ void MeasureSoundStarting(Goals& goals) {
     const auto longestFrame = [&](int loops) {
         double longest = 0;
         for (int frame = 0; frame < 60 || LoopsPlaying(visit.App) != loops; ++frame) {
-            if (frame == 100'000) throw std::runtime_error("The music didn't start");
+            if (frame == 110'000) throw std::runtime_error("The music didn't start");
             const double start = ProcessorMilliseconds();
             visit.Step();
             longest = std::max(longest, ProcessorMilliseconds() - start);
@@ -231,7 +286,8 @@ int main(int count, char** arguments) {
     if (count == 3) RunAsChild(arguments[1], arguments[2]);
     Goals goals;
     MeasureStart(goals);  // first: a child's peak of memory begins at that of its parent
-    for (const char* size : {"360x640", "1024x768"}) MeasureViews(size, goals);
+    MeasureFrames(goals);
+    for (const char* size : {"360x640", "540x1080", "1024x768"}) MeasureViews(size, goals);
     MeasureCopies(goals);
     MeasureSoundStarting(goals);
     return goals.ExitCode();
