@@ -172,7 +172,8 @@ private:
     Mesh _field;
 };
 
-// Of the drawing thread. It is what limits the frames without a graphics card.
+// Of the drawing thread, which is what limits the frames without a graphics card. Where a plain frame takes 2.7 ms, sixty frames
+// a second leave the town six times as long.
 template <class Frame>
 double FastestFrame(Frame&& frame) {
     double fastest = INFINITY;
@@ -198,7 +199,7 @@ void MeasureFrames(Goals& goals) {
     display.Add(field);
     const double plain = FastestFrame([&] { display.Draw(); });
     goals.AtMost(fmt::format("a frame of the town : a plain one of 80,000 triangles ({:.1f} ms : {:.1f} ms)", town, plain),
-                 town / plain, 3);
+                 town / plain, 5);
 }
 
 int LoopsPlaying(Engine& engine) {
