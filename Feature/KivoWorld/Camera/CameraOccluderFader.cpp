@@ -10,6 +10,7 @@ namespace {
 
 constexpr int PlacesOnTheWay = 24;
 constexpr float RoomForTheView = 1;  // to all sides of it
+constexpr float WandererFadeSeconds = 0.3f;
 
 std::vector<NpcOcclusionBlocker*> LiveBlockers(const Scenes& scenes) {
     std::vector<NpcOcclusionBlocker*> live;
@@ -27,17 +28,41 @@ bool BelongTogether(const SceneObject& a, const SceneObject& b) { return &a == &
 void CameraOccluderFader::FadeOut(SceneObject& subject, const Vector3& cameraPosition, const Bounds& subjectBounds,
                                   float minSeconds) {
     _subject = subject;
+    _cameraPosition = cameraPosition;
+    _subjectBounds = subjectBounds;
+    _wanderers.clear();
     Retarget(minSeconds);
     const auto way = WayTo(cameraPosition, subjectBounds.Centre());
     for (auto* blocker : LiveBlockers(subject.GetScenes())) {
+        if (BelongTogether(blocker->Object(), subject)) continue;
+        if (blocker->IsWanderer()) _wanderers.emplace_back(*blocker);
         const auto isPassed = [&](const Vector3& place) {
             return blocker->StandsIn(Bounds::Around(place, Vector3(RoomForTheView)));
         };
-        const bool isInTheWay = blocker->Hides(cameraPosition, subjectBounds) ||
-                                blocker->LoomsBefore(cameraPosition, subjectBounds.Centre()) ||
-                                (_clearSpace && blocker->StandsIn(*_clearSpace)) || std::ranges::any_of(way, isPassed);
-        if (isInTheWay && !BelongTogether(blocker->Object(), subject)) FadeAway(*blocker);
+        if (IsInTheWay(*blocker) || std::ranges::any_of(way, isPassed)) FadeAway(*blocker);
     }
+}
+
+bool CameraOccluderFader::IsInTheWay(const NpcOcclusionBlocker& blocker) const {
+    return blocker.Hides(_cameraPosition, _subjectBounds) || blocker.LoomsBefore(_cameraPosition, _subjectBounds.Centre()) ||
+           (_clearSpace && blocker.StandsIn(*_clearSpace));
+}
+
+void CameraOccluderFader::FollowWanderers() {
+    std::vector<FadingBlocker> changes;
+    for (const auto& wanderer : _wanderers)
+        if (const auto blocker = wanderer.Lock(); blocker && blocker->IsActive())
+            if (const bool isInTheWay = IsInTheWay(*blocker); isInTheWay != (blocker->Fade() > 0))
+                changes.push_back({wanderer, blocker->Fade(), float(isInTheWay)});
+    if (changes.empty()) return;
+
+    for (FadingBlocker& entry : _fading) entry.From = entry.To;
+    for (const FadingBlocker& change : changes) {
+        std::erase_if(_fading, [&](const FadingBlocker& entry) { return entry.Blocker == change.Blocker; });
+        _fading.push_back(change);
+    }
+    _minSeconds = WandererFadeSeconds;
+    _elapsed = _progress = 0;
 }
 
 std::vector<Vector3> CameraOccluderFader::WayTo(const Vector3& cameraPosition, const Vector3& subject) const {
@@ -55,6 +80,7 @@ std::vector<Vector3> CameraOccluderFader::WayTo(const Vector3& cameraPosition, c
 void CameraOccluderFader::FadeIn(SceneObject& subject, float minSeconds) {
     if (_subject != subject) return;
     _subject = {};
+    _wanderers.clear();
     Retarget(minSeconds);
 }
 
@@ -73,6 +99,7 @@ void CameraOccluderFader::FadeAway(NpcOcclusionBlocker& blocker) {
 }
 
 void CameraOccluderFader::Tick() {
+    if (_progress >= 1 && _subject) FollowWanderers();
     if (_progress >= 1) return;
     // What is left of the fade is spread over the time that is left, so it lands with the camera even if that changes its plans.
     const float seconds = _clocks.Delta();

@@ -24,6 +24,9 @@ private:
         float From = 0, To = 0;
     };
 
+    bool IsInTheWay(const NpcOcclusionBlocker& blocker) const;
+    // Somebody may walk into the foreground during a conversation, and out of it again.
+    void FollowWanderers();
     // Places that the view passes on its way to a close-up.
     std::vector<Vector3> WayTo(const Vector3& cameraPosition, const Vector3& subject) const;
     // Begins a fade in which everything heads back to being shown.
@@ -37,6 +40,9 @@ private:
     std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> _fadeMaterials;
     Ref<SceneObject> _subject;
     std::optional<Bounds> _clearSpace;
+    Vector3 _cameraPosition{0};
+    Bounds _subjectBounds;
+    std::vector<Ref<NpcOcclusionBlocker>> _wanderers;  // but for the subject
     float _minSeconds = 0, _elapsed = 0;
     float _progress = 1;  // 1 is idle
 };

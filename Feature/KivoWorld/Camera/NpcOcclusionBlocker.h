@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// Marks a prop that may fade away while it hides the subject of a close-up. It fades the meshes on its object and below,
-// except those that belong to a blocker further down.
+// Marks a prop or a character that may fade away while it hides the subject of a close-up. It fades the meshes on its object and
+// below, except those that belong to a blocker further down.
 class NpcOcclusionBlocker final : public Component {
 public:
     static constexpr std::string_view FadeKeyword = "_OCCLUSION_FADE_ON";
@@ -17,6 +17,8 @@ public:
     bool StandsIn(const Bounds& space) const;
     // Whether it stands in the picture, and so much nearer than the subject that it looks like a giant.
     bool LoomsBefore(const Vector3& cameraPosition, const Vector3& subject) const;
+
+    bool IsWanderer() const { return _isWanderer; }
 
     float Fade() const { return _fade; }  // 0 is shown, 1 is gone
     void SetFade(float fade, const ToFadeMaterial& toFadeMaterial);
@@ -42,9 +44,10 @@ private:
     void ShowFade(Part& part, Renderer& renderer, const ToFadeMaterial& toFadeMaterial) const;
 
     bool _includeParticles = false;
+    bool _isWanderer = false;  // it may walk into the picture later
     std::vector<Part> _parts;
     float _fade = 0;
 
 public:
-    using Serialised = Members<NpcOcclusionBlocker, &NpcOcclusionBlocker::_includeParticles>;
+    using Serialised = Members<NpcOcclusionBlocker, &NpcOcclusionBlocker::_includeParticles, &NpcOcclusionBlocker::_isWanderer>;
 };

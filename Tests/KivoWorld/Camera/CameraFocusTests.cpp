@@ -259,6 +259,23 @@ TEST_F(CameraFocusTests, GiantsInTheForegroundAndWhatIsFlownThroughFadeToo) {
     for (std::size_t i = 0; i < blockers.size(); ++i) EXPECT_EQ(blockers[i]->Fade(), things[i].Fades) << things[i].What;
 }
 
+TEST_F(CameraFocusTests, WhoeverWalksIntoTheForegroundFadesUntilTheyHaveLeftIt) {
+    auto& walker = Make(R"({"name": "Walker", "position": [8, 1, -3], "components": [{"type": "MeshRenderer"},
+        {"type": "NpcOcclusionBlocker", "isWanderer": true}]})");
+    walker.Find<MeshRenderer>()->SetMesh(std::make_shared<Mesh>(Mesh::Box({1, 2, 1})));
+    walker.Find<MeshRenderer>()->SetMaterial(Paint());
+    const auto& blocker = *walker.Find<NpcOcclusionBlocker>();
+    auto& tree = Tree(0, Paint());
+    Subject(0).OnInteract();
+    Run(1);
+    for (const auto& [x, fade] : {std::pair(8, 0), {1, 1}, {8, 0}}) {
+        walker.GetTransform().SetPosition({float(x), 1, -3});
+        Run(0.5);
+        EXPECT_EQ(blocker.Fade(), fade) << x;
+        EXPECT_EQ(tree.Fade(), 1);
+    }
+}
+
 TEST_F(CameraFocusTests, WhoeverTakesTheViewEndsTheCloseUpBeforeAndMendsTheScenery) {
     auto &first = Subject(5), &second = Subject(-5);
     auto& tree = Tree(5, Paint());
