@@ -45,7 +45,9 @@ void ReactionManager::Start() {
     _rewards.RegisterStage(RewardStage::HeartsFlurry, FlurryHandler());
 
     _onActivityCancelled.Watch(_activityCancellation, [this] { ClearRewardReactions(); });
-    _dialogueStarts.Subscribe(*this, [this](const auto&) { ClearRewardReactions(); });
+    // Over a reading or a show, whose start names no speaker, even an emote would hide the words.
+    _dialogueStarts.Subscribe(
+        *this, [this](const auto& start) { start.NpcKey == NpcKey::None ? _reactions.Clear() : ClearRewardReactions(); });
     _scores.Subscribe(*this, [this](const auto& score) {
         if (score.IsInitialForCourse) ClearRewardReactions();
     });

@@ -134,8 +134,9 @@ TEST_F(ReactionTest, AConversationEndsRewardsButNotEmotes) {
     EXPECT_TRUE(flurry.IsDone());
     EXPECT_THAT((std::array{IsPlaying("Xp"), IsPlaying("Hearts"), IsPlaying("SecondEmote"), IsPlaying("ThirdEmote")}),
                 ElementsAre(false, false, false, true));
-    Run(2);
-    EXPECT_FALSE(IsPlaying("ThirdEmote"));
+    Publish(DialogueStartedSignal{});
+    Step(2);
+    EXPECT_FALSE(IsPlaying("ThirdEmote")) << "it would lie over what is read";
 }
 
 TEST_F(ReactionTest, TheFlareGoesBehindTheHudUntilItsExitHasPlayed) {
