@@ -8,9 +8,13 @@
 #include "Injection/Scope.h"
 #include "Lifecycle/ActivityHandle.h"
 #include "Lifecycle/ActivityIdentifier.h"
+#include "Lifecycle/ActivityMessageTypes.h"
 #include "Lifecycle/LifecycleStack.h"
 #include "Logging/Log.h"
+#include "Logging/WarnOnce.h"
 #include "Records/EnumNames.h"
+
+#include <algorithm>
 
 #include <fmt/format.h>
 
@@ -34,7 +38,17 @@ Task<> EmbeddedApplicationController::Initialize() {
         };
     _lifecycleSubscription = _communicationBridge->OnLifecycle.Subscribe(
         *this, [this](const BridgeMessage::Lifecycle& lifecycle) { OnLifecycleMessage(lifecycle); });
+    _communicationBridge->OnActivity.Subscribe(*this, [this](const BridgeMessage::Generic& message) { CheckType(message); });
     _environmentService->SetConfig(co_await _communicationBridge->Native().Initialize());
+}
+
+void EmbeddedApplicationController::CheckType(const BridgeMessage::Generic& message) const {
+    const auto isFor = [enumName = message.Type.substr(0, message.Type.find('.'))](const Asset<ActivityIdentifier>& activity) {
+        return activity && activity->Name + "Message" == enumName;
+    };
+    const bool isKnown = !_activitiesIndex || std::ranges::any_of(_activitiesIndex->Activities, isFor);
+    if (!isKnown || ActivityMessageTypes::IsUnknown(message.Type))
+        WarnOnce(Log::CommunicationBridge(), "No activity takes the host's message " + message.Type);
 }
 
 void EmbeddedApplicationController::OnLifecycleMessage(const BridgeMessage::Lifecycle& lifecycle) {

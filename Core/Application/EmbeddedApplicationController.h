@@ -24,6 +24,8 @@ protected:
     Task<> Initialize() override;
 
 private:
+    // Nobody else would notice a type that is misspelt.
+    void CheckType(const BridgeMessage::Generic& message) const;
     void OnLifecycleMessage(const BridgeMessage::Lifecycle& lifecycle);
     void StartActivity(const BridgeMessage::Lifecycle& lifecycle);
     // Whether the activity on screen has settled the matter, so that nothing is to be started.

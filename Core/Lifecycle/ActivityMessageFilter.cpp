@@ -1,6 +1,7 @@
 #include "Lifecycle/ActivityMessageFilter.h"
 
 #include "Common/Errors.h"
+#include "Lifecycle/ActivityMessageTypes.h"
 
 #include <algorithm>
 
@@ -24,6 +25,7 @@ void ActivityMessages::Dispose() {
 void ActivityMessages::LogInitialising(std::string_view enumName, const std::vector<std::string>& types) {
     Log::Default().Debug(
         fmt::format("Initialising ActivityMessageFilter ({}) with filters:\n{}", enumName, fmt::join(types, ",\n")));
+    ActivityMessageTypes::Add(types);
 }
 
 void ActivityMessages::LogWrongPayload(std::string_view payloadName) {

@@ -1,5 +1,7 @@
 #include "Records/JsonForm.h"
 
+#include "Logging/Log.h"
+#include "Logging/WarnOnce.h"
 #include "Records/EnumNames.h"
 #include "Records/TextCase.h"
 
@@ -142,6 +144,9 @@ void RecordForm::Read(const Json& json, void* record, const JsonPlace& place) co
             reinterpret_cast<OtherMembers*>(at(*others))->Members.push_back(member);
         else if (place.Dialect == Dialect::Authored && member.Name != "type")
             Refuse(member, place);
+        else if (place.Dialect == Dialect::Bridge)  // it may be a misspelt one
+            WarnOnce(Log::CommunicationBridge(),
+                     "The host sent a member that isn't known: " + JsonPlace(place, member.Name).Path());
     }
 }
 

@@ -6,10 +6,13 @@
 #include "Board/ChessBoardSurface.h"
 #include "Board/ChessSquareOverlays.h"
 #include "Items/ChessPiece.h"
+#include "Logging/WarnOnce.h"
 #include "Loop/Clocks.h"
 #include "Vecta/ChessPieceStateControllers.h"
 
 #include <algorithm>
+
+#include <fmt/format.h>
 
 namespace {
 
@@ -63,6 +66,11 @@ void ChessBoardStatic::ShowGame(const ChessGameStateMessage& message) {
     if (TurnRound(message) || !_state.Game || _state.Game->SetupFen != SetupFenOf(message)) BeginGame(message);
     _state.Game->UserColor = ChessWire::TryParseColor(message.UserColor);
     _state.Game->CurrentPlayer = ChessWire::TryParseColor(message.CurrentPlayer);
+    if (!_state.Game->UserColor || !_state.Game->CurrentPlayer)
+        WarnOnce(ChessLog,
+                 fmt::format("No piece can be moved: the game state's userColor is \"{}\" and its currentPlayer \"{}\", where "
+                             "\"white\" or \"black\" is expected",
+                             message.UserColor, message.CurrentPlayer));
 
     const int moves = static_cast<int>(message.MoveHistory.size()), before = std::exchange(_state.Game->PlayedMoves, moves);
     if (moves == before + 1 && TryPlayAddedMove(message)) return;  // the rest follows when the piece has arrived

@@ -1,5 +1,7 @@
 #include "Network/KivoWorldNetwork.h"
 
+#include "Foundation/KivoWorldLog.h"
+#include "Logging/WarnOnce.h"
 #include "Loop/Clocks.h"
 
 #include <cmath>
@@ -8,7 +10,11 @@ namespace {
 
 constexpr const char* Online = "online";
 
-bool IsValidStatus(const std::string& status) { return status == Online || status == "offline" || status == "maintenance"; }
+bool IsValidStatus(const std::string& status) {
+    if (status == Online || status == "offline" || status == "maintenance") return true;
+    WarnOnce(KivoWorldLog, "The host's networkStatus is \"" + status + "\", where online, offline or maintenance is expected");
+    return false;
+}
 
 std::string ValidStatus(const std::string& status) { return IsValidStatus(status) ? status : Online; }
 

@@ -5,6 +5,7 @@
 #include "Identity/KorvalinIdentityService.h"
 #include "Input/Input.h"
 #include "Lifecycle/ActivityIdentifier.h"
+#include "Lifecycle/ActivityMessageTypes.h"
 #include "Lifecycle/PrefabLifecycleHandle.h"
 #include "Support/KeptLog.h"
 
@@ -59,6 +60,15 @@ TEST_F(ActivityTests, DecideThemselvesAboutBeingStartedAgain) {
     host.Start("Cellar");
     EXPECT_THAT(module.After(), IsEmpty());
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("couldn't find Activity with Id / Name Cellar")));
+}
+
+TEST_F(ActivityTests, AMessageThatNoneOfThemTakesIsNamedInTheLog) {
+    ActivityMessageTypes::Add({"GardenActivityMessage.Water"});
+    for (const auto* type :
+         {"GardenActivityMessage.Water", "GardenActivityMessage.Watre", "CellarMessage.Open", "KitchenMessage.Cook"})
+        host.Receiver->ReceiveMessage(BridgeMessage::Generic{type, {}}).Forget();
+    module.After();
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("GardenActivityMessage.Watre"), HasSubstr("CellarMessage.Open")));
 }
 
 // The learner taps through faster than anything loads.

@@ -1,11 +1,13 @@
 #include "Core/MockHost/MockHost.h"
 #include "Lifecycle/ActivityMessageFilter.h"
 #include "Lifecycle/LifecyclePayload.h"
+#include "Support/KeptLog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -65,6 +67,16 @@ TEST(ActivityMessageFilter, WhoComesLateHearsTheLatestOfEachTypeInOrder) {
     stream.ForgetAll();
     listen();
     EXPECT_EQ(seen.size(), 2);
+}
+
+TEST(ActivityMessageFilter, NamesOnceWhatAHostHasMisspelt) {
+    const KeptLog log;
+    MockHost host;
+    GardenFilter filter(*host.Bridge);
+    filter.Subscribe<Water>(*host.Bridge, GardenMessage::Water, [](const Water& water) { EXPECT_EQ(water.Litres, 2); });
+    for (int time = 0; time < 2; ++time)
+        host.Bridge->OnActivity.Publish({"GardenMessage.Water", Json::Object{{"litres", 2}, {"wram", true}}});
+    EXPECT_THAT(log.Messages(LogLevel::Warning), ElementsAre(HasSubstr("isn't known: wram")));
 }
 
 TEST(LifecyclePayload, ConvertsOnceAndFallsBackToDefaults) {

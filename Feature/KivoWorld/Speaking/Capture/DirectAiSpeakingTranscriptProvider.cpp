@@ -135,7 +135,7 @@ Task<Transcription> DirectAiSpeakingTranscriptProvider::UploadAsync(std::string 
             fmt::format("SpeakingVoiceService: Whisper transcription failed: {} {}", response.Status, response.Error));
         co_return Transcription{};
     }
-    const auto [text, language] = ReadRecord<WhisperResponse>(response.Body, Dialect::Bridge);
+    const auto [text, language] = ReadRecord<WhisperResponse>(response.Body, Dialect::Backend);
     KivoWorldLog.Debug(fmt::format("DirectAiSpeakingTranscriptProvider: Whisper heard \"{}\" (language: {})", text, language));
     const auto result = Transcription::FromText(text, IsLearningLanguage(language));
     _onTranscription.Raise(result);
