@@ -16,7 +16,7 @@ constexpr const char* Usage = R"(The app's backend, played on this machine.
   ./run backend [options]
     --learner ID:TOKEN  lets this learner in; repeatable
     --from NAME         the progress of a learner who has none yet: new, regular or veteran
-    --data FOLDER       keeps progress there, where ./run --data FOLDER finds it; otherwise it is forgotten at the end
+    --data FOLDER       keeps progress there; otherwise it is forgotten at the end
     --days N            the date is N days ahead
     --port P            listens there instead of on 8642
 )";
