@@ -17,7 +17,7 @@ constexpr int GemBoxesPerDay = 3, LeastGemsInBox = 3, MostGemsInBox = 6;
 // For so many active days a quest, a gem box or an action id stays valid. After that it is unknown, and pays no more.
 constexpr std::int64_t DaysRemembered = 14;
 // The tutorial may take several days, and its quests are done once.
-constexpr std::string_view TutorialInstanceId = "tutorial";
+constexpr std::string_view TutorialOccasion = "tutorial";
 
 std::string LocalDate(int daysAhead) {
     auto date = fmt::localtime(std::time(nullptr));
@@ -27,7 +27,7 @@ std::string LocalDate(int daysAhead) {
     return fmt::format("{:%Y-%m-%d}", date);
 }
 
-std::string InstanceIdOfDay(const LearnerProgress& progress) { return fmt::format("day-{}", progress.ActiveDayCount); }
+std::string OccasionOfDay(const LearnerProgress& progress) { return fmt::format("day-{}", progress.ActiveDayCount); }
 
 void Remember(LearnerProgress& progress, const Json& quest) {
     const auto &key = quest["questKey"].Text(), &instance = quest["questInstanceId"].Text();
@@ -56,11 +56,10 @@ Json WorldService::State(std::int64_t userId) {
 
 Json WorldService::Content(std::int64_t userId, const Json& request) {
     auto progress = LoadForToday(userId);
-    if (!_fixedFolders.empty())
-        return Serve(userId, progress, request, Build(_fixedFolders).Content(), InstanceIdOfDay(progress));
+    if (!_fixedFolders.empty()) return Serve(userId, progress, request, Build(_fixedFolders).Content(), OccasionOfDay(progress));
     if (IsInTutorial(progress)) {
         const auto tutorial = Build({DayBuilder::SharedFolder, DayBuilder::TutorialFolder});
-        return Serve(userId, progress, request, tutorial.Content(), std::string(TutorialInstanceId));
+        return Serve(userId, progress, request, tutorial.Content(), std::string(TutorialOccasion));
     }
     const auto day = BuildDay(progress.ActiveDayCount);
     const auto& available = request["availableContentIds"];
@@ -69,7 +68,7 @@ Json WorldService::Content(std::int64_t userId, const Json& request) {
         return !available.HasValue() || IsWithinReach(day, quest, available.Items());
     };
     const auto content = available.HasValue() ? SelectShops(day.Content(), available.Items()) : day.Content();
-    return Serve(userId, progress, request, SelectQuests(content, isWanted), InstanceIdOfDay(progress));
+    return Serve(userId, progress, request, SelectQuests(content, isWanted), OccasionOfDay(progress));
 }
 
 Json WorldService::ForcedContent(std::int64_t userId, const Json& request) {
@@ -87,7 +86,7 @@ Json WorldService::ForcedContent(std::int64_t userId, const Json& request) {
         };
         if (!std::ranges::all_of(forced, isOfDay)) continue;
         const auto day = BuildDay(progress.ActiveDayCount + ahead);
-        return Serve(userId, progress, request, SelectQuests(day.Content(), isForced), InstanceIdOfDay(progress));
+        return Serve(userId, progress, request, SelectQuests(day.Content(), isForced), OccasionOfDay(progress));
     }
     throw Refusal(Refusal::Unknown, "No day has all of the quests " + request["forcedQuestKeys"].Print());
 }
@@ -130,7 +129,7 @@ void WorldService::BeginDay(LearnerProgress& progress, std::int64_t day) {
     progress.ActiveDayCount = day;
     const auto isOld = [day](const auto& served) { return day - served.Day >= DaysRemembered; };
     std::erase_if(progress.Quests,
-                  [&](const auto& quest) { return isOld(quest) && quest.QuestInstanceId != TutorialInstanceId; });
+                  [&](const auto& quest) { return isOld(quest) && !quest.QuestInstanceId.starts_with(TutorialOccasion); });
     std::erase_if(progress.GemBoxes, isOld);
     std::erase_if(progress.Actions, [&](const auto& entry) { return isOld(entry.second); });
     for (int number = 1; number <= GemBoxesPerDay; ++number)
@@ -164,13 +163,14 @@ DayBuilder WorldService::BuildDay(std::int64_t number) const {
     return day;
 }
 
-// Makes the content the learner's own, and its quests ones that they can act on.
+// Makes the content the learner's own, and its quests ones that they can act on. A quest that comes on another occasion is
+// another one.
 Json WorldService::Serve(std::int64_t userId, LearnerProgress& progress, const Json& request, Json content,
-                         const std::string& instanceId) {
+                         const std::string& occasion) {
     auto quests = content["selectedQuests"].Items();
     for (auto& quest : quests) {
         quest.Remove("needs");
-        Remember(progress, quest.Set("questInstanceId", instanceId));
+        Remember(progress, quest.Set("questInstanceId", occasion + '-' + quest["questKey"].Text()));
     }
     // A session may fetch its content more than once.
     const auto& session = request["sessionId"].Text();

@@ -28,7 +28,7 @@ private:
     std::vector<std::string> OnboardingSteps() const;
     DayBuilder Build(const std::vector<std::string>& folders) const;
     DayBuilder BuildDay(std::int64_t number) const;
-    Json Serve(std::int64_t userId, LearnerProgress& progress, const Json& request, Json content, const std::string& instanceId);
+    Json Serve(std::int64_t userId, LearnerProgress& progress, const Json& request, Json content, const std::string& occasion);
     Json FixedState() const;
 
     const BackendSettings _settings;

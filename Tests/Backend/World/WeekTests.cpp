@@ -174,9 +174,9 @@ TEST(Week, ALearnerWhoDoesEverythingMeetsEveryQuestAndReachesTheLastLevelLateInT
                 7, fmt::format("{}-{}", day, key),
                 Json::Parse(fmt::format(
                     R"({{"type": "quest_completed", "clientCreatedAt": "now", "payload": {{"timezone": "UTC", "courseId": "es-en",
-                    "learningLanguage": "es", "fromLanguage": "en", "questId": "{}", "questInstanceId": "day-{}",
+                    "learningLanguage": "es", "fromLanguage": "en", "questId": "{}", "questInstanceId": "{}",
                     "questType": "{}", "questResult": "full"}}}})",
-                    key, day, LowerCase(quest["questType"].Text()))));
+                    key, quest["questInstanceId"].Text(), LowerCase(quest["questType"].Text()))));
         }
         if (dayOfLastLevel == 0 && score() >= levels.Items().back()["requiredWorldScore"].Number()) dayOfLastLevel = day;
         world.AdvanceDay(7, Json::Object{{"expectedActiveDayCount", day}});

@@ -48,8 +48,7 @@ struct WorldServiceTest : testing::Test {
 
     static std::vector<std::string> QuestsOf(const Json& content) {
         std::vector<std::string> quests;
-        for (const auto& quest : content["selectedQuests"].Items())
-            quests.push_back(quest["questKey"].Text() + " " + quest["questInstanceId"].Text());
+        for (const auto& quest : content["selectedQuests"].Items()) quests.push_back(quest["questInstanceId"].Text());
         EXPECT_EQ(content["narrelProject"]["questProjectsBase64"].Members().size(), quests.size());
         return quests;
     }
@@ -59,7 +58,8 @@ struct WorldServiceTest : testing::Test {
                                            "learningLanguage": "es", "fromLanguage": "en", {}}}}})",
                         type, members));
     }
-    static Json CatAction(const std::string& type, const std::string& result = "full", const std::string& instance = "day-1") {
+    static Json CatAction(const std::string& type, const std::string& result = "full",
+                          const std::string& instance = "day-1-cat") {
         return Action(type,
                       fmt::format(R"("questId": "cat", "questInstanceId": "{}", "questType": "topical", "questResult": "{}")",
                                   instance, result));
@@ -90,7 +90,7 @@ TEST_F(WorldServiceTest, AQuestOnlyMovesForwardAndPaysOnce) {
     EXPECT_EQ(Start().Act(7, "e", CatAction("quest_completed")).Print(), paid.Print());
     EXPECT_EQ(Start().Act(7, "f", CatAction("quest_completed", "failed"))["xpAwarded"].Integer(), 0);
     EXPECT_EQ(entryAfter("g", CatAction("quest_retry")).Print(),
-              R"({"questKey":"cat","questInstanceId":"day-1","state":"completed","retryCount":2,"result":"full"})");
+              R"({"questKey":"cat","questInstanceId":"day-1-cat","state":"completed","retryCount":2,"result":"full"})");
 
     const auto state = Start(0, "regular").State(7);
     const auto& patch = paid["statePatch"];
@@ -116,7 +116,7 @@ TEST_F(WorldServiceTest, ARefusedActionSaysWhyAndChangesNothing) {
         {CatAction("quest_abandoned"), 422, "quest_abandoned"},
         {Json(CatAction("quest_accepted")).Set("payload", nullptr), 422, "\"timezone\""},
         {CatAction("quest_completed", "none"), 422, "'none'"},
-        {CatAction("quest_completed", "full", "day-2"), 404, "day-2"},
+        {CatAction("quest_completed", "full", "day-2-cat"), 404, "day-2-cat"},
         {GemAction("gem_box_acquired", "null", "elsewhere"), 404, "elsewhere"},
         {GemAction("gems_acquired", "-1"), 422, "obtainedGems"},
         {GemAction("gems_acquired", "7"), 409, "left"},
@@ -144,18 +144,18 @@ TEST_F(WorldServiceTest, ABoxGivesNoMoreGemsThanItHoldsAndEachDayBringsNewOnes) 
 }
 
 TEST_F(WorldServiceTest, DaysRepeatWithNewInstancesAndOlderOnesStayValid) {
-    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("cat day-1"));
-    EXPECT_THAT(QuestsOf(Start(5).Content(7, {})), ElementsAre("dog day-2"));
-    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("dog day-2")) << "a clock that is put back";
+    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("day-1-cat"));
+    EXPECT_THAT(QuestsOf(Start(5).Content(7, {})), ElementsAre("day-2-dog"));
+    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("day-2-dog")) << "a clock that is put back";
 
     const auto advance = Json::Parse(R"({"expectedActiveDayCount": 2})");
     for (int again = 0; again < 2; ++again) EXPECT_EQ(Start().AdvanceDay(7, advance)["activeDayCount"].Integer(), 3);
-    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("cat day-3"));
-    for (const auto* instance : {"day-1", "day-3"})
+    EXPECT_THAT(QuestsOf(Start().Content(7, {})), ElementsAre("day-3-cat"));
+    for (const auto* instance : {"day-1-cat", "day-3-cat"})
         EXPECT_EQ(Start().Act(7, instance, CatAction("quest_completed", "full", instance))["xpAwarded"].Integer(), 20);
 
-    EXPECT_THAT(QuestsOf(Start().ForcedContent(7, Json::Parse(R"({"forcedQuestKeys": ["dog"]})"))), ElementsAre("dog day-3"));
-    EXPECT_THAT(QuestsOf(Start(1).Content(8, {})), ElementsAre("dog day-2"));
+    EXPECT_THAT(QuestsOf(Start().ForcedContent(7, Json::Parse(R"({"forcedQuestKeys": ["dog"]})"))), ElementsAre("day-3-dog"));
+    EXPECT_THAT(QuestsOf(Start(1).Content(8, {})), ElementsAre("day-2-dog"));
 }
 
 TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
@@ -173,12 +173,12 @@ TEST_F(WorldServiceTest, AQuestIsServedWhenAllThatItNeedsIsUnlocked) {
     };
 
     EXPECT_THAT(servedWith({}), IsEmpty());
-    const std::pair<const char*, const char*> cases[] = {{"building_kivomart", "errand day-1"},
-                                                         {"building_tv", "news day-1"},
-                                                         {"building_bulletin_board", "notice day-1"},
-                                                         {"building_park", "picnic day-1"},
-                                                         {"character_yarro", "visit day-1"}};
-    for (const auto& [id, quest] : cases) EXPECT_THAT(servedWith({"character_mirra", id}), ElementsAre("cat day-1", quest));
+    const std::pair<const char*, const char*> cases[] = {{"building_kivomart", "day-1-errand"},
+                                                         {"building_tv", "day-1-news"},
+                                                         {"building_bulletin_board", "day-1-notice"},
+                                                         {"building_park", "day-1-picnic"},
+                                                         {"character_yarro", "day-1-visit"}};
+    for (const auto& [id, quest] : cases) EXPECT_THAT(servedWith({"character_mirra", id}), ElementsAre("day-1-cat", quest));
 }
 
 TEST_F(WorldServiceTest, AShopOpensOnceItsKeeperHasMovedIn) {
@@ -207,7 +207,7 @@ TEST_F(WorldServiceTest, ShowsAndNoticesOfQuestsThatAreNotServedAreDistractors) 
         for (const auto& script : project[member].Members()) keys.push_back(script.Name);
         return keys;
     };
-    EXPECT_THAT(QuestsOf(content), ElementsAre("cat day-1", "news day-1"));
+    EXPECT_THAT(QuestsOf(content), ElementsAre("day-1-cat", "day-1-news"));
     EXPECT_THAT(keysOf("tvDistractorProjectsBase64"), ElementsAre("match"));
     EXPECT_THAT(keysOf("bulletinDistractorProjectsBase64"), ElementsAre("sale", "notice"));
     EXPECT_EQ(project["localization"]["hints"]["line:match_desc"]["tokens"].At(0)["h"].Text(), "howdy");
@@ -218,14 +218,14 @@ TEST_F(WorldServiceTest, TheTutorialIsServedUntilItsLastStep) {
     Content.Write("Tutorial/Flow.json",
                   R"({"onboardingFlow": {"steps": [{"key": "intro"}, {"key": "town"}, {"key": "complete"}]}})");
     const auto request = Json::Parse(R"({"availableContentIds": ["character_mirra"]})");
-    EXPECT_THAT(QuestsOf(Start().Content(7, request)), ElementsAre("hello tutorial"));
+    EXPECT_THAT(QuestsOf(Start().Content(7, request)), ElementsAre("tutorial-hello"));
     for (const auto* step : {"town", "intro"}) Start().Act(7, step, StepAction(step));
     EXPECT_EQ(Start().State(7)["onboardingStep"].Text(), "town");
-    EXPECT_THAT(QuestsOf(Start(1).Content(7, request)), ElementsAre("hello tutorial"));
+    EXPECT_THAT(QuestsOf(Start(1).Content(7, request)), ElementsAre("tutorial-hello"));
 
     Start(1).Act(7, "last", StepAction("complete"));
     const auto content = Start(1).Content(7, request);
-    EXPECT_THAT(QuestsOf(content), ElementsAre("dog day-2"));
+    EXPECT_THAT(QuestsOf(content), ElementsAre("day-2-dog"));
     EXPECT_FALSE(content["onboardingFlow"].HasValue());
 }
 

@@ -42,8 +42,8 @@ TEST_F(ContentManagerTest, WhatAProjectBringsGoesWithIt) {
     Launch();
     const auto today = Shown();
     const auto& index = Get<IDialogueNodeSpeakingInfoIndex>();
-    EXPECT_EQ(index.TryGetForNode("mirra_bread"),
-              (DialogueNodeSpeakingInfo{"quest-bread-for-mirra", "Topical", "bramwell", "A1", "bread_for_mirra", "day-1"}));
+    EXPECT_EQ(index.TryGetForNode("mirra_bread"), (DialogueNodeSpeakingInfo{"quest-bread-for-mirra", "Topical", "bramwell", "A1",
+                                                                            "bread_for_mirra", "day-1-bread_for_mirra"}));
 
     const auto project =
         ProjectOfNodes({{"hat", {{"quest_key", "hat"}, {"npc", "kivo"}, {"quest_type", "read"}, {"shop", "clothing_shop"}}, {}}});

@@ -77,7 +77,7 @@ TEST_F(QuestActionTest, AQuestMovesWhenTheBackendAnswersAndIsAnnouncedAfterItsRe
     EXPECT_THAT(sent["clientCreatedAt"].Text(), testing::MatchesRegex("....-..-..T..:..:..\\.[0-9]{7}\\+00:00"));
     EXPECT_THAT(sent["payload"].Print(),
                 EndsWith(R"("courseId":"es-en","learningLanguage":"es","fromLanguage":"en","questId":"bread_for_mirra",)"
-                         R"("questInstanceId":"day-1","questType":"topical","questResult":"partial"})"));
+                         R"("questInstanceId":"day-1-bread_for_mirra","questType":"topical","questResult":"partial"})"));
 
     End();
     Launch();
@@ -116,7 +116,7 @@ TEST_F(QuestActionTest, AQuestThatTheBackendWontHaveTakesItsQueuedActionsWithIt)
 
 TEST_F(QuestActionTest, WhatTheStateShowsIsNotSentAndANonsensicalScoreIsReadAnew) {
     auto bread = Quest(Bread, "bramwell");
-    bread.QuestInstanceId = "day-1";
+    bread.QuestInstanceId = "day-1-bread_for_mirra";
     Publish(AcceptQuestDialogueSignal{Bread});
     Settle();
     Await(Get<IPlayerStateService>().Refresh()->WhenComplete());
