@@ -1,19 +1,19 @@
 #include "UI/Hud/OpenList.h"
 
 OpenList::OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals,
-                   IPublisher<MenuOpenedSignal>& menuOpened)
+                   IPublisher<MenuOpenedSignal>& menuOpened, ISubscriber<MenuOpenedSignal>& menus)
     : _menuOpened(menuOpened) {
     for (const RewardStage stage : {RewardStage::Toast, RewardStage::Vignette})
         director.RegisterStage(stage, RewardStageHandler::Of<&OpenList::MakeWayAsync>(*this));
     reveals.Subscribe(*this, [this](const UnlockPresentationStateSignal& reveal) {
         if (reveal.IsPresenting) Close();
     });
+    menus.Subscribe(*this, [this](const auto&) { Close(); });
 }
 
 void OpenList::Open(IHudList& list) {
-    Close();
+    _menuOpened.Publish({});  // which closes any other
     _list = list;
-    _menuOpened.Publish({});
 }
 
 void OpenList::Close() {

@@ -11,11 +11,12 @@ public:
     virtual void HideList() = 0;
 };
 
-// Which of the lists is open. Only one is at a time, and it closes when a level-up or a reveal takes the screen.
+// Which of the lists is open. Only one is at a time, and it closes when the way out opens, or a level-up or a reveal takes the
+// screen.
 class OpenList final : public Living {
 public:
     OpenList(IRewardPresentationDirector& director, ISubscriber<UnlockPresentationStateSignal>& reveals,
-             IPublisher<MenuOpenedSignal>& menuOpened);
+             IPublisher<MenuOpenedSignal>& menuOpened, ISubscriber<MenuOpenedSignal>& menus);
 
     bool IsAny() const { return bool(_list); }
     bool Is(const IHudList& list) const { return _list && &*_list == &list; }

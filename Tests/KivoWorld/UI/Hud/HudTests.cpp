@@ -152,8 +152,11 @@ TEST_F(HudTest, WithTasksOpenTheExitAsksFirst) {
     for (const auto* answer : {"quit-keep-learning", "quit-leave"}) {
         ASSERT_EQ(Host->CompletedSessions, 0);
         EXPECT_FALSE(Shows("quit-drawer"));
+        Tap("quest-button");
+        EXPECT_TRUE(Shows("quest-panel"));
         TapExit();
         Run(0.6);
+        EXPECT_FALSE(Shows("quest-panel"));
         const auto corners = RectTransform::Of(*FindObject("SadKivo")).WorldCorners();
         EXPECT_NEAR(ScreenSize.y - corners[1].y, Part("quit-sad-kivo").WorldBounds().Y, 0.5);
         EXPECT_EQ(TextOf("quit-title"), "Wait, don't go yet!");
