@@ -23,6 +23,7 @@ Look Sitting::See() {
 bool Sitting::Play(const Json::Object& members) {
     const std::string text = Json(members).Print();
     const InputLine line = InputLine::Parse(text);
+    if (!line.Wait) _picture.Touch();
     if (!line.Wait) _diary.Write("play  " + text + NameInLastLook(line));
     if (line.Microphone) _isMicrophoneTroubled = *line.Microphone != "working";
     try {
@@ -85,6 +86,7 @@ void Sitting::Watch() {
     if (!_wrongCall.empty()) throw Finding(_wrongCall);
     for (const LogRecord& error : _diary.TakeErrors())
         if (!_provocations.Explain(error.Message, Now())) throw Finding("Logged: " + error.Message + '\n' + error.StackTrace);
+    if (const auto fault = _picture.FindFault(); !fault.empty()) throw Finding(fault);
 }
 
 void Sitting::WatchBackend() {

@@ -2,6 +2,7 @@
 #include "Checks/BackendTrouble.h"
 #include "Checks/Deeds.h"
 #include "Checks/Diary.h"
+#include "Checks/PictureCheck.h"
 #include "Checks/Provocations.h"
 #include "Host/DesktopHost.h"
 #include "Play/Device.h"
@@ -11,7 +12,8 @@
 #include <set>
 
 // One run of the desktop host with a learner at it. Between any two frames it throws a Finding for an error that nothing has
-// provoked, an error toast or an abort without a reason, a second abort, and a microphone that is open after the world has ended.
+// provoked, an error toast or an abort without a reason, a second abort, a microphone that is open after the world has ended, and
+// a picture that doesn't fit what the learner does.
 class Sitting final : public Device {
 public:
     // The options must name a data folder, a prepared progress and a seed.
@@ -51,6 +53,7 @@ private:
     std::set<std::string> _abortedLaunches;
     Deeds _deeds;
     std::string _wrongCall;  // thrown between frames, since the module must not be unwound
+    PictureCheck _picture{_host, [this] { return Look::Read(_player.Look()).IsRoaming(); }};  // it listens to the world
 
     DesktopHost _host;
     ScriptPlayer _player{_host};
