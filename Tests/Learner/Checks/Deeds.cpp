@@ -15,11 +15,12 @@ void Deeds::Follow(Engine& engine) {
     auto* world = FindService<WorldActionQueue>(engine);
     if (!world) return;
     _world = world;
+    _done->GemBoxes.merge(_done->OpenedNow);
     FindService<ISubscriber<QuestCompletionRequestedSignal>>(engine)->Subscribe(*world, [done = _done](const auto& quest) {
         done->Quests.emplace(quest.Definition.QuestKey, quest.Definition.QuestInstanceId);
     });
     FindService<ISubscriber<GemBoxAcquiredSignal>>(engine)->Subscribe(
-        *world, [done = _done](const auto& box) { done->GemBoxes.insert(box.GemBoxId); });
+        *world, [done = _done](const auto& box) { done->OpenedNow.insert(box.GemBoxId); });
 }
 
 std::string Deeds::FindLost(const LearnerProgress& saved) const {

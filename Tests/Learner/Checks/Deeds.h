@@ -18,7 +18,8 @@ public:
 private:
     struct Done {
         std::set<std::pair<std::string, std::string>> Quests;  // with their instances
-        std::set<std::string> GemBoxes;
+        // What is left lying of a box is collected when the learner leaves, so its gems count from the next launch on.
+        std::set<std::string> GemBoxes, OpenedNow;
     };
 
     const std::shared_ptr<Done> _done = std::make_shared<Done>();
