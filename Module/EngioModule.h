@@ -38,7 +38,8 @@ struct IEngioSurface {
     virtual Insets SafeAreaInsets() const { return {}; }
 };
 
-// What the module tells and asks its host. Each call comes from within a step or the module's destructor, but for OnRecordLog.
+// What the module tells and asks its host. Each call comes from within a step, a pause or the module's destructor, but for
+// OnRecordLog.
 // Payloads are JSON texts.
 struct IEngioHost {
     using Reply = std::function<void(std::string json)>;
@@ -112,8 +113,9 @@ public:
     void Step(double seconds);
 
     // While the app is in the background. Steps run no frames then, and messages, touches and keys wait.
-    // Sound and time stop at once. The activity hears of it, and all graphics memory is given back, before the call returns if it
-    // comes on the thread of the steps and not from within one, and otherwise by the end of the present or the next step.
+    // Sound and time stop at once. The activity cancels a recording, and all graphics memory is given back, before the call
+    // returns if it comes on the thread of the steps and not from within one, and otherwise by the end of the present or the next
+    // step.
     void SetPaused(bool isPaused);
 
     // Messages, touches and keys arrive in the order of these calls, at the start of a frame.

@@ -85,6 +85,23 @@ TEST_F(SpeakingExerciseTest, WithoutAMicrophoneTheLearnerIsToldSoAndCanGoOnWitho
     EXPECT_FALSE(notice.IsShown());
 }
 
+TEST_F(SpeakingExerciseTest, APauseClosesTheMicrophoneAndTheLearnerCanSayItAgain) {
+    const auto run = Begin();
+    TapMicrophone();
+    HostHears("half a", false);
+    App.SetPaused(true);
+    EXPECT_EQ(Host->SentAs(KivoWorldActivityCommandType::CancelRecording).size(), 1u) << "no step may come after the pause";
+    App.SetPaused(false);
+    Run(0.1);
+    EXPECT_TRUE(IsMicrophoneOffered());
+    EXPECT_FALSE(FindElement("microphone-notice")->IsShown()) << "nothing is wrong with it";
+    Speak("a whole sentence");
+    EXPECT_THAT(TakeCalls().back(), testing::EndsWith("/ a whole sentence"));
+
+    App.SetPaused(true);
+    EXPECT_THAT(TakeCommands(), ElementsAre("Start", "Cancel", "Start")) << "what has been said is being answered";
+}
+
 TEST_F(SpeakingExerciseTest, AReplayCancelsTheRecording) {
     const auto run = Begin();
     Speak("bien");

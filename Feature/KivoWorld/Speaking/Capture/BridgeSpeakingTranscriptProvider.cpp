@@ -1,5 +1,6 @@
 #include "Speaking/Capture/BridgeSpeakingTranscriptProvider.h"
 
+#include "Application/ApplicationSignals.h"
 #include "Foundation/KivoWorldLog.h"
 #include "Host/KivoWorldActivityCommand.h"
 #include "Loop/Clocks.h"
@@ -29,6 +30,7 @@ std::optional<std::string> FindRefusal(const std::string& reply) {
 }  // namespace
 
 BridgeSpeakingTranscriptProvider::BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter,
+                                                                   ISubscriber<ApplicationPauseSignal>& pauses,
                                                                    const Clocks& clocks)
     : _bridge(bridge), _clocks(clocks) {
     using enum KivoWorldActivityMessage;
@@ -36,6 +38,9 @@ BridgeSpeakingTranscriptProvider::BridgeSpeakingTranscriptProvider(EngioBridge& 
     Listen<SpeechRecognitionStartFailedPayload>(filter, SpeechRecognitionStartFailed);
     Listen<SpeechRecognitionTranscriptionPayload>(filter, SpeechRecognitionTranscription);
     Listen<SpeechRecognitionEndedPayload>(filter, SpeechRecognitionEnded);
+    pauses.Subscribe(*this, [this](const ApplicationPauseSignal& signal) {
+        if (signal.IsPaused) Interrupt();
+    });
 }
 
 template <class Payload>
@@ -73,6 +78,13 @@ void BridgeSpeakingTranscriptProvider::CancelRecording() {
     if (!take || take->IsOver()) return;
     CloseMicrophone(*take);
     take->Cancel();
+}
+
+// An app in the background mustn't listen, and half a sentence is no answer. Whoever waits for the learner begins again.
+void BridgeSpeakingTranscriptProvider::Interrupt() {
+    if (!_take || !_take->IsOpen()) return;
+    GiveUp(*_take, Transcription::TimeOut());
+    _onCaptureFailed.Raise();
 }
 
 Task<Transcription> BridgeSpeakingTranscriptProvider::GetTranscriptionAsync(CancelToken token) {

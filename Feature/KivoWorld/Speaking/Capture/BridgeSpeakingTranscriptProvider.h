@@ -5,11 +5,13 @@
 #include "Speaking/Capture/Take.h"
 
 class Clocks;
+struct ApplicationPauseSignal;
 
 // Has the host app record and recognise. What host and module may expect of each other stands in docs/embedding.md.
 class BridgeSpeakingTranscriptProvider final : public Living, public ISpeakingTranscriptProvider {
 public:
-    BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter, const Clocks& clocks);
+    BridgeSpeakingTranscriptProvider(EngioBridge& bridge, KivoWorldActivityFilter& filter,
+                                     ISubscriber<ApplicationPauseSignal>& pauses, const Clocks& clocks);
     void Dispose() override;
 
     bool IsRecording() const override { return _take && !_take->IsOver(); }
@@ -32,6 +34,8 @@ private:
     void Handle(const SpeechRecognitionStartFailedPayload& failure);
     void Handle(const SpeechRecognitionTranscriptionPayload& heard);
     void Handle(const SpeechRecognitionEndedPayload&);
+
+    void Interrupt();
 
     Task<> StartAsync(TakeRef take, SpeechRecognitionConfig config);
     Task<> FinishAsync(TakeRef take);

@@ -15,6 +15,8 @@ public:
     bool IsOver() const { return _stage == Stage::Over; }
     // Whether what the host says may be about this one.
     bool IsAtHost() const { return _stage == Stage::Recording || _stage == Stage::Finishing; }
+    // Whether the learner may still speak.
+    bool IsOpen() const { return _stage < Stage::Finishing; }
     void Advance(Stage stage) { _stage = std::max(_stage, stage); }
 
     void Complete(const Transcription& result) {
