@@ -1,5 +1,6 @@
 #pragma once
 #include "Loop/Clocks.h"
+#include "Maths/Numbers.h"
 
 #include <string>
 
@@ -16,7 +17,7 @@ public:
         : _clocks(clocks), _start(clocks.Real()), _loadContext(std::move(loadContext)) {}
 
     const std::string& LoadContext() const override { return _loadContext; }
-    int LoadTimeMs() const override { return static_cast<int>((_clocks.Real() - _start) * 1000); }
+    int LoadTimeMs() const override { return ToWhole((_clocks.Real() - _start) * 1000); }
 
 private:
     const Clocks& _clocks;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Loop/Clocks.h"
+#include "Maths/Numbers.h"
 
 #include <optional>
 
@@ -14,7 +15,7 @@ public:
         _startedAt.reset();
     }
     double Seconds() const { return _startedAt ? _clocks.Real() - *_startedAt : _measured; }
-    int Milliseconds() const { return static_cast<int>(static_cast<std::int64_t>(Seconds() * 1000)); }
+    int Milliseconds() const { return ToWhole(Seconds() * 1000); }
 
 private:
     const Clocks& _clocks;

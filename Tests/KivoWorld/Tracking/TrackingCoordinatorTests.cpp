@@ -73,6 +73,17 @@ TEST_F(TrackingCoordinatorTest, WhatComesBeforeTheSessionWaitsOrIsDroppedAndNoth
     EXPECT_NEAR(Tracking.SessionTimeTaken(), 2, 0.001);
 }
 
+TEST_F(TrackingCoordinatorTest, AModuleThatRunsForAMonthStillCountsUpwards) {
+    Tracking.TrackSceneLoad({}, SceneId::KivoMart, 0);
+    Time.Advance(30 * 86'400);
+    Tracking.TrackSessionStart();
+    Time.Advance(30 * 86'400);
+    Tracking.TrackSessionEnd();
+    const auto lines = Take();
+    EXPECT_THAT(lines, testing::Contains(testing::HasSubstr("load_time_ms=2147483647")));
+    EXPECT_THAT(lines, testing::Contains(testing::HasSubstr("active_duration_ms=2147483647")));
+}
+
 TEST_F(TrackingCoordinatorTest, ASpokenConversationCountsItsWordsUntilTheNextOneBegins) {
     StartSession();
     const int run = Tracking.TrackDialogueStart("order", {.QuestType = "Topical", .QuestKey = "bread", .QuestInstanceId = "1"});
