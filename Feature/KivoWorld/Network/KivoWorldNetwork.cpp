@@ -45,11 +45,11 @@ Task<NetworkCall::Request> KivoWorldNetwork::Pass(std::shared_ptr<NetworkCall> c
         co_return call->Refuse("KivoWorld network unavailable");
     }
 
-    const double begin = _clocks.Real();
+    const double begin = _clocks.Unscaled();  // a pause costs connections, but no time
     const auto timeout = call->Route().TimeoutSeconds();
     auto request = co_await call->Send(timeout);
     if (MayRepeat(*call, request->Result(), startupId)) {
-        const double secondsLeft = std::floor(timeout.value_or(0) - (_clocks.Real() - begin));
+        const double secondsLeft = std::floor(timeout.value_or(0) - (_clocks.Unscaled() - begin));
         if (secondsLeft >= 1) request = co_await call->Send(float(secondsLeft));
     }
     if (!request->Result().IsSuccess) OnFailed(*call, request->Result(), startupId);

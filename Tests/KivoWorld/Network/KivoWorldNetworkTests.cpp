@@ -74,6 +74,9 @@ struct KivoWorldNetworkTest : testing::Test {
 
 TEST_F(KivoWorldNetworkTest, AReadIsRepeatedOnceInWhatIsLeftOfItsTime) {
     const auto call = Execute(HttpMethod::GET);
+    const Loop::Moment now{};
+    Frames.Pause(now);
+    Frames.Resume(now + std::chrono::minutes(5));  // doesn't count
     AnswerAfter(2.5, *call, 503);
     EXPECT_THAT(call->Timeouts, ElementsAre(10, 7));
     EXPECT_THAT(Reports, IsEmpty());
