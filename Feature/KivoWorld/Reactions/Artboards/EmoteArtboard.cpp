@@ -116,6 +116,16 @@ void DrawSad(VectorPainter& painter, float age) {
 EmoteArtboard::EmoteArtboard()
     : ReactionArtboard(EmoteSeconds), _emote(ViewModelInstance()->Add<VectaNumber>(EmoteReactionVectaUI::ActiveEmoteName)) {}
 
+// Where there is no room over the head it lies lower, but beside the face.
+Rect EmoteArtboard::DrawnArea() const {
+    constexpr Rect body{-28, -108, 120, 116};
+    constexpr float emptyAbove = 20, faceSlope = 0.7f;
+    Rect area = AroundStart(body, emptyAbove);
+    const float lowered = std::max(0.0f, area.Y - StartPoint().y - body.Y);
+    area.X = std::min(area.X + faceSlope * lowered, Size().x - area.Width);
+    return area;
+}
+
 void EmoteArtboard::Draw(VectorPainter& painter) {
     // In the order of EmoteBubble.
     constexpr std::array feelings{DrawCelebrating, DrawHappy, DrawDisappointed, DrawRainCloud, DrawQuestioning, DrawSad};

@@ -6,7 +6,7 @@ class EmoteArtboard final : public ReactionArtboard {
 public:
     EmoteArtboard();
     void Draw(VectorPainter& painter) override;
-    Rect DrawnArea() const override { return AroundStart({-28, -108, 120, 116}); }
+    Rect DrawnArea() const override;
 
 private:
     VectaNumber& _emote;

@@ -6,7 +6,8 @@ ReactionArtboard::ReactionArtboard(float seconds)
     : VectaArtboard({400, 800}),
       _seconds(seconds),
       _startX(AddViewModel().Add<VectaNumber>(ReactionVectaUI::StartXName, 200.0f)),
-      _startY(ViewModelInstance()->Add<VectaNumber>(ReactionVectaUI::StartYName, 400.0f)) {
+      _startY(ViewModelInstance()->Add<VectaNumber>(ReactionVectaUI::StartYName, 400.0f)),
+      _highestY(ViewModelInstance()->Add<VectaNumber>(ReactionVectaUI::HighestYName)) {
     ViewModelInstance()->Add(ReactionVectaUI::PlayTrigger).Fired.Subscribe(*this, [this] { Play(); });
     ViewModelInstance()->Add(ReactionVectaUI::ExitTrigger);
 }
@@ -18,7 +19,8 @@ void ReactionArtboard::Play() {
     });
 }
 
-Rect ReactionArtboard::AroundStart(const Rect& area) const {
-    const Vector2 corner = glm::clamp(StartPoint() + area.Min(), Vector2(0), Size() - area.Size());
+Rect ReactionArtboard::AroundStart(const Rect& area, float emptyAbove) const {
+    const Vector2 least(0, std::max(0.0f, _highestY.Get() - emptyAbove));
+    const Vector2 corner = glm::max(glm::min(StartPoint() + area.Min(), Size() - area.Size()), least);
     return Rect::Between(corner, corner + area.Size());
 }

@@ -22,17 +22,7 @@ void DrawXpBadge(VectorPainter& painter, const std::string& label) {
 }  // namespace
 
 XpArtboard::XpArtboard()
-    : ReactionArtboard(XpSeconds),
-      _target(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::TargetXpName)),
-      _highestY(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::HighestYName)) {}
-
-// On a short screen the toast reaches down to the giver's head.
-Rect XpArtboard::DrawnArea() const {
-    constexpr float emptyAbove = 44;  // until the badge has risen
-    Rect area = AroundStart({-100, -124, 200, 128});
-    area.Y = std::max(area.Y, _highestY.Get() - emptyAbove);
-    return area;
-}
+    : ReactionArtboard(XpSeconds), _target(ViewModelInstance()->Add<VectaNumber>(XpReactionVectaUI::TargetXpName)) {}
 
 std::string XpArtboard::Label() const {
     return "+" + std::to_string(RoundToInt(_target.Get() * Eased(Ease::OutQuad, Phase(0.1f, XpCountedAt)))) + " XP";

@@ -3,7 +3,8 @@
 #include "Scene/SceneObject.h"
 #include "UI/Hud/IWorldLevelProgressAnchor.h"
 
-void FriendshipReactionVectaUI::Construct(ISfxManager& sfx, const IWorldLevelProgressAnchor& levelBar) {
+void FriendshipReactionVectaUI::Construct(ConstructBase<ReactionVectaUI>, ISfxManager& sfx,
+                                          const IWorldLevelProgressAnchor& levelBar) {
     _sfx = &sfx;
     _levelBar = &levelBar;
 }

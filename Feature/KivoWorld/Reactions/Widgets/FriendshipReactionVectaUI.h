@@ -10,7 +10,7 @@ public:
     static constexpr const char* EndXName = "pos_1_x_num";
     static constexpr const char* EndYName = "pos_1_y_num";
 
-    void Construct(ISfxManager& sfx, const IWorldLevelProgressAnchor& levelBar);
+    void Construct(ConstructBase<ReactionVectaUI>, ISfxManager& sfx, const IWorldLevelProgressAnchor& levelBar);
     float HeartsArrivalSeconds() const { return _heartsArrivalSeconds; }
     void SetStartScreenPosition(Vector2 characterPosition) override;
 

@@ -2,6 +2,7 @@
 
 #include "Display/Display.h"
 #include "Runtime/Engine.h"
+#include "UI/Hud/FreeArea.h"
 
 void ReactionVectaUI::OnCreated() {
     ObserveTrigger(ExitTrigger, [this] {
@@ -41,6 +42,7 @@ void ReactionVectaUI::SetStartScreenPosition(Vector2 characterPosition) {
     const Vector2 start = *ToArtboard(characterPosition) + Pos0OffsetForPlacement() * Vector2(1, -1);
     SetNumber(StartXName, start.x);
     SetNumber(StartYName, start.y);
+    SetNumber(HighestYName, _freeArea->Get().Y / _freeArea->Screen().y * artboard.Height());
 }
 
 std::optional<Vector2> ReactionVectaUI::ToArtboard(Vector2 screenPoint) const {

@@ -18,6 +18,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void PlaceBelowTopEdge();
     void SendBehindHud();
     void RestoreSortingOrder();
 

@@ -1,24 +1,14 @@
 #pragma once
 #include "Audio/ISfxManager.h"
 #include "Reactions/Widgets/ReactionVectaUI.h"
-#include "UI/Hud/FreeArea.h"
 
-// Counts up the XP that a quest has paid, below the toast of the same quest.
-class XpReactionVectaUI final : public ReactionVectaUI, public ILateUpdate {
+// Counts up the XP that a quest has paid.
+class XpReactionVectaUI final : public ReactionVectaUI {
 public:
     static constexpr const char* TargetXpName = "target_xp_num";
-    static constexpr const char* HighestYName = "highest_y_num";
 
-    void Construct(ISfxManager& sfx, FreeArea& freeArea) {
-        _sfx = &sfx;
-        _freeArea = &freeArea;
-    }
+    void Construct(ConstructBase<ReactionVectaUI>, ISfxManager& sfx) { _sfx = &sfx; }
     void SetXpAwarded(std::int64_t amount) { SetNumber(TargetXpName, static_cast<float>(amount)); }
-
-    void LateUpdate() override {
-        if (Widget() && Widget()->Artboard())
-            SetNumber(HighestYName, _freeArea->Get().Y / _freeArea->Screen().y * Widget()->Artboard()->Height());
-    }
 
 protected:
     void PlayNow() override {
@@ -29,7 +19,6 @@ protected:
 private:
     Asset<SfxAsset> _xpCounterSfx;
     ISfxManager* _sfx = nullptr;
-    FreeArea* _freeArea = nullptr;
 
 public:
     using Serialised = Extends<XpReactionVectaUI, ReactionVectaUI, &XpReactionVectaUI::_xpCounterSfx>;
