@@ -47,14 +47,18 @@ void Documents::Step(double realTime) {
         if (std::ranges::find(_panels, panel) != _panels.end()) panel->Update(realTime);
 }
 
-// Sheets say "var(--safe-top)" and "var(--safe-bottom)" to keep clear of what the device covers, such as its camera.
+// Sheets say "var(--safe-top)" and the like to keep clear of what the device covers, such as its camera.
 void Documents::TellSafeArea() {
+    const Vector2 pixels = _display.Size();
     const Rect safe = _display.SafeArea();
-    const Vector2 insets = Vector2(_display.Size().y - safe.Max().y, safe.Y) / _screen.PixelsPerUnit();
-    if (std::exchange(_safeInsets, insets) == insets) return;
+    const Vector4 covered = Vector4(safe.X, pixels.y - safe.Max().y, pixels.x - safe.Max().x, safe.Y) / _screen.PixelsPerUnit();
+    if (_screen.CoveredEdges() == covered) return;
+    _screen.SetCoveredEdges(covered);
     auto sheets = _sheets;
     sheets.push_back(StyleSheet::Parse(
-        fmt::format("#panel {{ --safe-top: {:.2f}px; --safe-bottom: {:.2f}px }}", insets.x, insets.y), "safe area"));
+        fmt::format("#panel {{ --safe-left: {:.2f}px; --safe-top: {:.2f}px; --safe-right: {:.2f}px; --safe-bottom: {:.2f}px }}",
+                    covered.x, covered.y, covered.z, covered.w),
+        "safe area"));
     _screen.Top().SetSheets(std::move(sheets));
 }
 

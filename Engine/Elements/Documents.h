@@ -58,7 +58,6 @@ private:
     std::vector<std::shared_ptr<const StyleSheet>> _sheets;
     std::unique_ptr<Material> _look, _worldLook;
     Panel _screen;
-    Vector2 _safeInsets{0};  // at the screen's top and bottom, in panel units
     std::vector<Panel*> _panels;
     std::vector<Panel*> _updating;            // those of this frame; kept so that a still one allocates nothing
     std::vector<ScreenDocument*> _documents;  // from back to front

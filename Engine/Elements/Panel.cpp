@@ -31,6 +31,11 @@ void Panel::SetSize(Vector2 units, float pixelsPerUnit) {
     for (const auto& root : _top->_children) root->PlacementChanged();
 }
 
+Rect Panel::SafeArea() const {
+    const Vector4& covered = _coveredEdges;
+    return Rect::Between({covered.x, covered.y}, _size - Vector2(covered.z, covered.w));
+}
+
 void Panel::Update(double realTime) {
     _now = realTime;
     RunScheduled();

@@ -23,6 +23,10 @@ public:
     void SetSize(Vector2 units, float pixelsPerUnit);
     Vector2 Size() const { return _size; }
     float PixelsPerUnit() const { return _pixelsPerUnit; }
+    // What the device covers at a screen's edges, as with a camera: left, top, right and bottom.
+    void SetCoveredEdges(Vector4 units) { _coveredEdges = units; }
+    Vector4 CoveredEdges() const { return _coveredEdges; }
+    Rect SafeArea() const;               // the rest
     double Now() const { return _now; }  // real time of the last update
 
     // Scheduled work of earlier frames, transitions and their ends, styles, layout and its events, in this order.
@@ -51,6 +55,7 @@ private:
     PanelPointers _pointers{*_top};
     StylePass _styles;  // kept, so that moving something allocates nothing
     Vector2 _size{0, 0};
+    Vector4 _coveredEdges{0};
     float _pixelsPerUnit = 1;
     double _now = 0;
     long _pass = 0, _layoutPasses = 0;

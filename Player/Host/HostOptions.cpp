@@ -15,6 +15,8 @@ const char* const HostOptions::Usage = R"(Plays an activity, with the host app's
     --size 540x1080       the screen in pixels
     --safe-top PIXELS     what the device covers at the top, as with a camera
     --safe-bottom PIXELS  and at the bottom, as with a bar for gestures
+    --safe-left PIXELS    and at the left, as on a phone held sideways
+    --safe-right PIXELS   and at the right
     --dark                begins with the dark theme
     --payload JSON        what the activity is started with
     --from NAME           begins from prepared progress and keeps nothing: new, regular or veteran
@@ -86,6 +88,8 @@ void ReadOption(HostOptions& options, const std::string& name, const std::functi
         {"--size", [&] { options.Size = ReadSize(value()); }},
         {"--safe-top", [&] { options.SafeInsets.Top = ReadPixels(value()); }},
         {"--safe-bottom", [&] { options.SafeInsets.Bottom = ReadPixels(value()); }},
+        {"--safe-left", [&] { options.SafeInsets.Left = ReadPixels(value()); }},
+        {"--safe-right", [&] { options.SafeInsets.Right = ReadPixels(value()); }},
         {"--payload", [&] { options.Payload = ReadPayload(value()); }},
         {"--platform", [&] { options.Platform = ReadPlatform(value()); }},
         {"--log", [&] { options.LogsAll = ReadChoice(value(), {"all", "warnings"}) == "all"; }},

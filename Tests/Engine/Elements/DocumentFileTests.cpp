@@ -48,13 +48,13 @@ TEST(DocumentFileTest, SheetsAndCanvasesKeepClearOfWhatTheDeviceCovers) {
         Rect SafeArea() const override { return Safe; }
         const Rect& Safe;
     };
-    Rect safe(0, 8, 80, 140);  // the camera covers 12 pixels, and the bar for gestures 8
+    Rect safe(2, 8, 74, 140);  // the camera covers 12 pixels, the bar for gestures 8, and round corners 2 and 4
     TemporaryFolder files;
     Engine engine("Assets");
     AddFacilities(engine, std::make_unique<Phone>(safe), {.UserFolders = {files.Path, files.Path}, .IsSilent = true});
     auto& documents = engine.Get<Documents>();
-    documents.AddSheet(
-        StyleSheet::Parse(".bar { padding: var(--safe-top) 0px calc(1px + var(--safe-bottom)) 0px; }", "Test.css"));
+    documents.AddSheet(StyleSheet::Parse(
+        ".bar { padding: var(--safe-top) var(--safe-right) calc(1px + var(--safe-bottom)) var(--safe-left); }", "Test.css"));
     const auto bar = documents.Screen().Top().AddNew();
     bar->AddClass("bar");
     auto& canvas = engine.Get<Scenes>().Create("Canvas");
@@ -64,7 +64,10 @@ TEST(DocumentFileTest, SheetsAndCanvasesKeepClearOfWhatTheDeviceCovers) {
 
     engine.Step();
     EXPECT_EQ(bar->Resolved().PaddingTop, 60);
+    EXPECT_EQ(bar->Resolved().PaddingRight, 20);
     EXPECT_EQ(bar->Resolved().PaddingBottom, 41);
+    EXPECT_EQ(bar->Resolved().PaddingLeft, 10);
+    EXPECT_EQ(documents.Screen().SafeArea(), Rect(10, 60, 370, 700));
     EXPECT_EQ(RectTransform::Of(widgets).AnchorMin(), Vector2(0, 0.05f));
 
     safe = {0, 0, 80, 160};  // the device was turned

@@ -1,5 +1,6 @@
 #include "UI/Dialogue/HintPopup.h"
 
+#include "Elements/Panel.h"
 #include "Elements/StyleValueParser.h"
 #include "UI/Components/PointingCard.h"
 #include "UI/Dialogue/HintTextDisplayHelper.h"
@@ -30,7 +31,7 @@ void HintPopup::Show(float x, float y, const std::string& text) { Show(Rect{x, y
 void HintPopup::Show(const Rect& word, const std::string& text, float lowestY) {
     _word = word;
     _lowestY = lowestY;
-    if (Parent()) Set<&Style::MaxWidth>(std::max(0.0f, Parent()->Bounds().Width - 2 * _screenEdgeMargin));
+    if (GetPanel()) Set<&Style::MaxWidth>(std::max(0.0f, GetPanel()->SafeArea().Width - 2 * _screenEdgeMargin));
     Reposition(WorldBounds().Size());
     _hintText->SetText(text);
     _hintText->Remeasure();
@@ -57,10 +58,11 @@ void HintPopup::HideOnPressIn(Element& root) {
 }
 
 void HintPopup::Reposition(Vector2 size) {
+    if (!GetPanel()) return;
+    const Rect area = GetPanel()->SafeArea();
     const float middle = _word.Centre().x, half = size.x * 0.5f;
-    float left = middle - half;
-    if (Parent()) left = std::max(_screenEdgeMargin, std::min(left, Parent()->Bounds().Width - size.x - _screenEdgeMargin));
-    const bool isAbove = Parent() && _word.Height > 0 && _word.Max().y + size.y > std::min(_lowestY, Parent()->Bounds().Height);
+    const float left = std::max(area.X + _screenEdgeMargin, std::min(middle - half, area.Max().x - size.x - _screenEdgeMargin));
+    const bool isAbove = _word.Height > 0 && _word.Max().y + size.y > std::min(_lowestY, area.Max().y);
     EnableClass("hint-popup--above", isAbove);
     _card->SetCardDirection(isAbove ? PointingCardDirection::SOUTH : PointingCardDirection::NORTH);
     SetPixelAlignedPosition(*this, {left, isAbove ? _word.Y - size.y : _word.Max().y});

@@ -6,7 +6,7 @@
 class PointingCard;
 struct HintSpannedText;
 
-// Shows a hint below a word, with a caret that points at it. Lives directly under a full-size root, whose coordinates it uses.
+// Shows a hint below a word, with a caret that points at it. Lives directly under a root that fills the panel.
 class HintPopup final : public Element {
 public:
     HintPopup();

@@ -1,6 +1,5 @@
 #include "UI/Hud/FreeArea.h"
 
-#include "Display/Display.h"
 #include "Elements/Documents.h"
 #include "Loop/Clocks.h"
 
@@ -15,12 +14,6 @@ constexpr float GlideSpeed = 600;  // units a second
 
 Vector2 FreeArea::Screen() const { return _documents.Screen().Size(); }
 
-// The panel's y grows downwards.
-Rect FreeArea::SafeArea() const {
-    const Rect pixels = _documents.GetDisplay().SafeArea();
-    return Rect::Between(_documents.ToPanel({pixels.X, pixels.Max().y}), _documents.ToPanel({pixels.Max().x, pixels.Y}));
-}
-
 std::vector<Rect> FreeArea::Covers() {
     std::erase_if(_covers, [](const auto& element) { return element.expired(); });
     std::vector<Rect> places;
@@ -30,7 +23,7 @@ std::vector<Rect> FreeArea::Covers() {
 }
 
 Rect FreeArea::Get() {
-    const Rect safe = SafeArea();
+    const Rect safe = _documents.Screen().SafeArea();
     float top = safe.Y, bottom = safe.Max().y;
     for (const Rect& place : Covers()) {
         if (place.Centre().y < safe.Centre().y)
@@ -47,7 +40,7 @@ Rect FreeArea::Get() {
 
 Vector2 FreeArea::ShiftIntoSight(Vector2 point, const Rect& body) {
     const Rect area = Get();
-    const float bottom = SafeArea().Max().y - Gap;
+    const float bottom = _documents.Screen().SafeArea().Max().y - Gap;
     const Vector2 least = area.Min() - point - body.Min();
     const Vector2 most = Vector2(area.Max().x, bottom) - point - body.Max();
     const auto along = [&](int axis) {

@@ -25,7 +25,6 @@ public:
     float LiftOverButtons(Vector2 point, const Rect& body);
 
 private:
-    Rect SafeArea() const;
     std::vector<Rect> Covers();
 
     Documents& _documents;
