@@ -12,15 +12,16 @@ constexpr const char* PreferencesKey = "KivoWorld.UnconfirmedActions";
 
 // A quest may have been done again after a visit in which nothing got through. The learner's retries are counted.
 bool IsSameDeed(const WorldAction& one, const WorldAction& other) {
-    return one.UserId == other.UserId && one.Type == other.Type && one.Type != "quest_retry" && one.Subject() == other.Subject();
+    if (one.ActionId == other.ActionId) return true;
+    return one.UserId == other.UserId && one.Payload["courseId"] == other.Payload["courseId"] && one.Type == other.Type &&
+           one.Type != "quest_retry" && one.Subject() == other.Subject();
 }
 
 }  // namespace
 
 void UnconfirmedActions::Keep(const WorldAction& action) {
     auto actions = ReadAll();
-    std::erase_if(actions, [&](const WorldAction& kept) { return kept.ActionId != action.ActionId && IsSameDeed(kept, action); });
-    const auto earlier = std::ranges::find(actions, action.ActionId, &WorldAction::ActionId);
+    const auto earlier = std::ranges::find_if(actions, [&](const WorldAction& kept) { return IsSameDeed(kept, action); });
     if (earlier == actions.end())
         actions.push_back(action);
     else

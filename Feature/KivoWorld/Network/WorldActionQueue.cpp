@@ -127,12 +127,23 @@ void WorldActionQueue::OnFailedOnTheWay(const EntryPointer& entry, bool hasAnswe
 }
 
 void WorldActionQueue::GiveUpForThisVisit(const EntryPointer& entry, bool hasAnswer) {
-    std::erase(_entries, entry);
     const WorldAction& action = entry->Action;
-    if (!hasAnswer || action.ClientCreatedAt > WorldAction::ToWireTime(_clocks.Now() - LongestKept)) return;
-    KivoWorldLog.Error(
-        fmt::format("The backend can't take the {} '{}' of {}", action.Type, action.ActionId, action.ClientCreatedAt));
-    _unconfirmed.Forget(action.ActionId);
+    if (hasAnswer && !action.FailsSince.empty() && action.FailsSince < WorldAction::ToWireTime(_clocks.Now() - LongestKept)) {
+        KivoWorldLog.Error(
+            fmt::format("The backend can't take the {} '{}' of {}", action.Type, action.ActionId, action.ClientCreatedAt));
+        _unconfirmed.Forget(action.ActionId);
+        std::erase(_entries, entry);
+        return;
+    }
+    // What follows on it would be refused without it.
+    std::erase_if(_entries, [&](const EntryPointer& other) {
+        if (!other->IsEarlier || other->Subject != entry->Subject) return false;
+        if (hasAnswer && other->Action.FailsSince.empty()) {
+            other->Action.FailsSince = WorldAction::ToWireTime(_clocks.Now());
+            _unconfirmed.Keep(other->Action);
+        }
+        return true;
+    });
 }
 
 Task<> WorldActionQueue::GoOnAfter(double seconds, CancelToken token) {

@@ -11,6 +11,7 @@ struct WorldAction {
     std::string Type;             // "quest_accepted"
     std::string ClientCreatedAt;  // "2026-12-26T09:30:05.1250000+00:00"
     Json Payload;
+    std::string FailsSince = {};  // when the backend first had nothing but errors for it in a whole visit
 
     static std::string ToWireTime(std::chrono::system_clock::time_point time);
     // The members that every action's payload begins with.

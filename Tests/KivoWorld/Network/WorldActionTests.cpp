@@ -1,9 +1,12 @@
 #include "Dialogue/DialogueSignals.h"
 #include "Dialogue/IDialogueManager.h"
+#include "Gems/GemSignals.h"
 #include "Identity/IUserCredentialsStore.h"
 #include "Journal/IJournalManager.h"
 #include "KivoWorld/Quest/QuestFixture.h"
 #include "Network/KivoWorldNetwork.h"
+#include "Network/UnconfirmedActions.h"
+#include "Network/WorldActionQueue.h"
 #include "PlayerState/PlayerStateService.h"
 #include "Storage/Preferences.h"
 
@@ -20,17 +23,21 @@ struct HeardActions {
     std::vector<Json> Bodies;
 };
 
-// Notes how long each action may take.
-struct TimingGate final : IKivoWorldNetwork {
-    explicit TimingGate(KivoWorldNetwork& real) : Real(real) {}
+// Notes how long each action may take, and can keep back the backend's answers.
+struct TestGate final : IKivoWorldNetwork {
+    explicit TestGate(KivoWorldNetwork& real) : Real(real) {}
     bool IsOpen() const override { return Real.IsOpen(); }
     Task<NetworkCall::Request> Pass(std::shared_ptr<NetworkCall> call) override {
-        if (call->Route().Details().Method == HttpMethod::PUT) Timeouts.push_back(*call->Route().TimeoutSeconds());
-        return Real.Pass(std::move(call));
+        const bool isAction = call->Route().Details().Method == HttpMethod::PUT;
+        if (isAction) Timeouts.push_back(*call->Route().TimeoutSeconds());
+        auto answer = co_await Real.Pass(std::move(call));
+        co_await WaitUntil(isAction ? LetsActionsThrough : LetsReadsThrough, Ended());
+        co_return answer;
     }
 
     KivoWorldNetwork& Real;
     std::vector<float> Timeouts;
+    std::function<bool()> LetsReadsThrough = [] { return true; }, LetsActionsThrough = LetsReadsThrough;
 };
 
 struct WorldActionTest : QuestFixture {
@@ -54,6 +61,9 @@ struct WorldActionTest : QuestFixture {
     void Do(const std::string& quest) {
         Publish(AcceptQuestDialogueSignal{quest});
         Publish(CompleteQuestDialogueSignal{quest, "full"});
+    }
+    void WaitForLog(const std::string& part) {
+        RunUntil([&] { return std::ranges::any_of(Log.TakeAll(), [&](const auto& line) { return line.contains(part); }); });
     }
     QuestState StateOf(const std::string& quest) {
         const auto list = List();
@@ -119,7 +129,7 @@ TEST_F(WorldActionTest, WhatTheBackendNeverTakesHoldsUpNobodyAndIsForgottenAfter
     };
     Launch();
     Backend.SetMood({.Status = 500, .Path = ActionsPath});
-    Do("song_for_sollo");
+    Publish(AcceptQuestDialogueSignal{"song_for_sollo"});
     End();
     for (const bool isOld : {false, true}) {
         if (isOld) App.Get<Loop>().Time().SetNow(App.Get<Loop>().Time().Now() + std::chrono::days(8));
@@ -133,10 +143,57 @@ TEST_F(WorldActionTest, WhatTheBackendNeverTakesHoldsUpNobodyAndIsForgottenAfter
     Log.TakeErrors();
 }
 
-TEST_F(WorldActionTest, AnActionWithoutAnAnswerMakesWayForTheOthersSoon) {
-    Overrides = [](Scope& world) { world.Register<TimingGate>().As<IKivoWorldNetwork>(); };
+TEST_F(WorldActionTest, ABackendInTroubleAfterALongAbsenceCostsNothingAndIsToldAllInOrder) {
     Launch();
-    auto& timeouts = Get<TimingGate>().Timeouts;
+    Backend.SetMood({.Is = Availability::Offline, .Path = ActionsPath});
+    Do("song_for_sollo");
+    End();
+    App.Get<Loop>().Time().SetNow(App.Get<Loop>().Time().Now() + std::chrono::days(8));
+    TakeHeard();
+    Backend.SetMood({.Status = 500, .Path = ActionsPath, .Times = 4});
+    for (int visit = 0; visit < 2; ++visit) {
+        Launch();
+        End();
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("quest_accepted song_for_sollo", "quest_completed song_for_sollo"));
+    Log.TakeErrors();
+}
+
+TEST_F(WorldActionTest, WhatIsDoneAgainTakesThePlaceOfTheFirstTimeInTheSameCourse) {
+    const auto action = [](const char* id, const char* type, const char* course) {
+        return WorldAction{7, id, type, "", Json::Object{{"questId", "song"}, {"courseId", course}}};
+    };
+    UnconfirmedActions actions(App.Get<Preferences>());
+    actions.Keep(action("first acceptance", "quest_accepted", "es-en"));
+    actions.Keep(action("completion", "quest_completed", "es-en"));
+    actions.Keep(action("second acceptance", "quest_accepted", "es-en"));
+    actions.Keep(action("other course", "quest_completed", "fr-en"));
+    std::vector<std::string> ids;
+    for (const auto& kept : actions.Of(7)) ids.push_back(kept.ActionId);
+    EXPECT_THAT(ids, ElementsAre("second acceptance", "completion", "other course"));
+}
+
+TEST_F(WorldActionTest, WhatIsConfirmedWhileTheStateIsReadIsInIt) {
+    Launch();
+    Backend.SetMood({.Status = 429, .Path = ActionsPath});
+    Do("song_for_sollo");
+    End();
+
+    Overrides = [](Scope& world) { world.Register<TestGate>().As<IKivoWorldNetwork>(); };
+    Backend.SetMood({.Status = 429, .Path = ActionsPath, .Times = 2});  // then nobody waits for them any longer
+    Log.TakeAll();
+    Start();
+    WaitForLog("the next try follows");
+    Get<TestGate>().LetsReadsThrough = [this] { return Get<WorldActionQueue>().IsIdle(); };
+    RunUntil([this] { return Host->HasEntered; });
+    EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Completed);
+    Log.TakeErrors();
+}
+
+TEST_F(WorldActionTest, AnActionWithoutAnAnswerMakesWayForTheOthersSoon) {
+    Overrides = [](Scope& world) { world.Register<TestGate>().As<IKivoWorldNetwork>(); };
+    Launch();
+    auto& timeouts = Get<TestGate>().Timeouts;
     timeouts.clear();
     Backend.SetMood({.Status = 500, .Path = ActionsPath, .Times = 2});
     Publish(AcceptQuestDialogueSignal{"song_for_sollo"});
@@ -161,13 +218,19 @@ TEST_F(WorldActionTest, WhatAnEarlierVisitLeftCanBeConfirmedWhileTheLearnerGoesO
     Backend.SetMood({.Status = 429, .Path = ActionsPath});
     Do("song_for_sollo");
     End();
+    Overrides = [](Scope& world) { world.Register<TestGate>().As<IKivoWorldNetwork>(); };
+    Backend.SetMood({.DelaySeconds = 0.2, .Path = "/v1/kivoworld/users/7/"});
+    Log.TakeAll();
     Start();
+    WaitForLog("Loading KivoWorld player state");
+    bool hasEntered = false;
+    Get<TestGate>().LetsActionsThrough = [&] { return hasEntered; };
     RunUntil([this] { return Host->HasEntered; });
-    EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Acquired);
+    EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Accepted);
 
     const auto& completed = Collect<QuestCompletedSignal>();
-    Backend.SetMood({.DelaySeconds = 0.2, .Path = "/v1/kivoworld/users/7/"});
     Do("hat_for_sorra");
+    hasEntered = true;
     WaitForQuestActions();
     RunUntil([this] { return Get<IPlayerStateReader>().Status().Phase == PlayerStatePhase::Loaded; });
     EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Completed);
@@ -193,15 +256,15 @@ TEST_F(WorldActionTest, AnActionIsSentForItsOwnLearnerOnly) {
     TakeHeard();
     Backend.SetMood({.Status = 429, .Path = ActionsPath, .Times = 1});
     Do("song_for_sollo");
-    RunUntil([this] {
-        return std::ranges::any_of(Log.TakeAll(), [](const auto& line) { return line.contains("the next try follows"); });
-    });
-    Get<IUserCredentialsStore>().Clear();
+    Publish(GemBoxAcquiredSignal{"day-1-box-1"});
+    WaitForLog("the next try follows");
+    Backend.GetLearners().Add(8, "other");
+    Get<IUserCredentialsStore>().SaveUser(8, "other");
+    Get<IUserCredentialsStore>().SaveJwt("other");
     WaitForQuestActions();
-    EXPECT_THAT(TakeHeard(), IsEmpty()) << "after a logout";
+    EXPECT_THAT(TakeHeard(), IsEmpty()) << "after a change of learners";
     End();
 
-    Backend.GetLearners().Add(8, "other");
     Host->HasEntered = false;
     auto start = Host->KivoWorldStartActivityMessage();
     start.Identity->Id = 8;
@@ -214,6 +277,7 @@ TEST_F(WorldActionTest, AnActionIsSentForItsOwnLearnerOnly) {
 
     Launch();
     EXPECT_EQ(StateOf("song_for_sollo"), QuestState::Completed);
+    EXPECT_THAT(TakeHeard(), testing::Contains("gem_box_acquired "));
     Log.TakeErrors();
 }
 
