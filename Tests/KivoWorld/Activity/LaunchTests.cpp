@@ -195,13 +195,18 @@ TEST_F(LaunchTest, AServiceThatCannotBeMadeFailsTheLaunchAndTheNextOneWorks) {
     Launch();
 }
 
+// So many launches take long, so each test has its share of them.
+struct EndWhileLoadingTest : LaunchTest, testing::WithParamInterface<int> {
+    static constexpr int Shares = 4;
+};
+
 // The frames in which the launch waits for the backend are all alike, so the end comes after each step of the loading instead,
 // and in each of the frames that follow it.
-TEST_F(LaunchTest, AnEndAtAnyFrameOfTheLoadingLeavesNothingBehind) {
+TEST_P(EndWhileLoadingTest, LeavesNothingBehindAtAnyFrame) {
     const std::pair<std::string, int> moments[] = {
         {"", 4}, {"Loading KivoWorld player state", 2}, {"Loading KivoWorld content", 2}, {"Loading KivoWorld scenes", 34}};
     for (const auto& [step, frames] : moments)
-        for (int frame = 0; frame < frames; ++frame) {
+        for (int frame = GetParam(); frame < frames; frame += Shares) {
             SCOPED_TRACE(step + " + " + std::to_string(frame));
             Log.TakeAll();
             Start();
@@ -215,6 +220,8 @@ TEST_F(LaunchTest, AnEndAtAnyFrameOfTheLoadingLeavesNothingBehind) {
     EXPECT_THAT(Log.TakeErrors(), IsEmpty());
     Launch();
 }
+
+INSTANTIATE_TEST_SUITE_P(Shares, EndWhileLoadingTest, testing::Range(0, EndWhileLoadingTest::Shares));
 
 TEST_F(LaunchTest, EveryPlaceLoadsWithoutAComplaint) {
     UseRealScenes();
