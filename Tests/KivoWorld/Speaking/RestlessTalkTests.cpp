@@ -40,8 +40,30 @@ struct RestlessTalkTest : TalkFixture, testing::WithParamInterface<int> {
         }
     }
     double Now() { return App.Get<Loop>().Time().Game(); }
+    void FollowWhim() {
+        const int drawn = Random.Below(4);
+        if (drawn == 0) {
+            const auto& speaker = *FindElement("caption-card")->Find("speaker-button");
+            if (speaker.IsEnabled() && FindElement("caption-card")->IsShown()) Tap(speaker);
+        } else if (drawn == 1 && Recogniser->IsRecording()) {
+            Said.push_back("word" + std::to_string(Said.size()));
+            Recogniser->Hear(Said.back());
+        } else {
+            TapMicrophone();
+        }
+        Live(Random.Part() * Random.Part() * 3);
+    }
+    void CutOff(CancelSource& leave) {
+        _replies.clear();
+        const int drawn = Random.Below(4);
+        if (drawn == 0) Service().Closed.Raise(1006);
+        if (drawn == 1) Service().Errors.Raise({.Message = "overloaded"});
+        if (drawn == 2) Service().Recaps.Raise({});
+        if (drawn == 3) leave.Cancel();
+    }
 
     ::Random Random{std::uint64_t(GetParam())};
+    Texts Said;
     std::shared_ptr<MoodyRecogniser> Recogniser = MakeAlone<MoodyRecogniser>(*Host, Random);
 
 private:
@@ -52,20 +74,7 @@ private:
 TEST_P(RestlessTalkTest, EveryWordIsAnsweredOnceAndTheMicrophoneIsClosedInTheEnd) {
     CancelSource leave;
     const auto run = Begin(leave);
-    Texts said;
-    for (int whim = 0; whim < 120 && !run.IsDone(); ++whim) {
-        const int drawn = Random.Below(4);
-        if (drawn == 0) {
-            const auto& speaker = *FindElement("caption-card")->Find("speaker-button");
-            if (speaker.IsEnabled() && FindElement("caption-card")->IsShown()) Tap(speaker);
-        } else if (drawn == 1 && Recogniser->IsRecording()) {
-            said.push_back("word" + std::to_string(said.size()));
-            Recogniser->Hear(said.back());
-        } else {
-            TapMicrophone();
-        }
-        Live(Random.Part() * Random.Part() * 3);
-    }
+    for (int whim = 0; whim < 120 && !run.IsDone(); ++whim) FollowWhim();
     EXPECT_FALSE(run.IsDone());
     Live(30);
 
@@ -74,9 +83,9 @@ TEST_P(RestlessTalkTest, EveryWordIsAnsweredOnceAndTheMicrophoneIsClosedInTheEnd
     std::size_t place = 0;
     for (const auto& turn : turns) {
         if (turn.empty()) continue;  // nothing was said
-        const auto found = std::find(said.begin() + std::ptrdiff_t(place), said.end(), turn);
-        ASSERT_NE(found, said.end()) << turn;
-        place = std::size_t(found - said.begin()) + 1;
+        const auto found = std::find(Said.begin() + std::ptrdiff_t(place), Said.end(), turn);
+        ASSERT_NE(found, Said.end()) << turn;
+        place = std::size_t(found - Said.begin()) + 1;
     }
     Texts answers;
     for (const auto& text : Spoken())
@@ -87,6 +96,26 @@ TEST_P(RestlessTalkTest, EveryWordIsAnsweredOnceAndTheMicrophoneIsClosedInTheEnd
     leave.Cancel();
     Run(10);
     EXPECT_FALSE(Recogniser->IsRecording());
+    Log.TakeErrors();
+}
+
+TEST_P(RestlessTalkTest, ATalkThatIsCutOffAtAnyMomentClosesTheMicrophoneAndSpoilsNotTheNext) {
+    for (int talk = 0; talk < 10; ++talk) {
+        CancelSource leave;
+        const auto cutOff = Begin(leave);
+        for (int whims = Random.Below(8); whims > 0; --whims) FollowWhim();
+        CutOff(leave);
+        Run(2.5);  // the character isn't cut short
+        EXPECT_TRUE(cutOff.IsDone());
+        EXPECT_FALSE(Recogniser->IsRecording());
+    }
+    const auto last = Begin();
+    while (!Recogniser->IsRecording()) TapMicrophone();
+    Recogniser->Hear("at last");
+    Run(1);
+    if (Recogniser->IsRecording()) TapMicrophone();
+    Run(4);
+    EXPECT_THAT(Service().Calls.back(), testing::EndsWith("/ at last"));
     Log.TakeErrors();
 }
 
