@@ -276,7 +276,7 @@ TEST(CaptionTest, MarkupAndLineBreaksAreLeftOutAndTheWordsKeepTheirTimes) {
         {"¡Claro! <risas> Me gusta", "¡Claro! Me gusta", 17, 9},
         {"¡Hola!\n\n¿Qué tal?\n", "¡Hola! ¿Qué tal?", 9, 8},
         {"Uno<br/>dos", "Uno dos", 8, 4},
-        {"2 < 3", "2 < 3", 4, 4}};
+        {"2 < 3, y 5 > 4", "2 < 3, y 5 > 4", 4, 4}};
     for (const auto& [text, shown, start, place] : cases) {
         const auto line = ToCaptionLine(text, {{start, int(std::string_view(text).size())}});
         EXPECT_EQ(line.Text, shown);

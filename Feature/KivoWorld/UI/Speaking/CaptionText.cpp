@@ -25,6 +25,12 @@ void CutAtWords(const HintSpannedText& atom, int offset, const std::vector<Capti
     pieces.push_back({.Token = token.substr(start), .BreakBefore = breakBefore});
 }
 
+// A tag, unlike a "<3", begins with a name.
+bool IsTag(std::string_view tag) {
+    const unsigned char first = tag.size() < 2 ? ' ' : static_cast<unsigned char>(tag[1]);
+    return first == '/' || first >= 0x80 || std::isalpha(first) != 0;
+}
+
 bool IsLineBreak(std::string_view tag) { return tag.starts_with("<br") || tag == "</p"; }
 
 }  // namespace
@@ -34,7 +40,7 @@ CaptionLine ToCaptionLine(const std::string& text, std::vector<CaptionTiming> ti
     std::vector<int> places;  // in the line, of each byte of the text and of its end
     for (std::size_t i = 0; i < text.size(); i = places.size()) {
         const auto tagEnd = text[i] == '<' ? text.find('>', i) : text.npos;
-        const bool isTag = tagEnd != text.npos;
+        const bool isTag = tagEnd != text.npos && IsTag(std::string_view(text).substr(i, tagEnd - i));
         places.resize(isTag ? tagEnd + 1 : i + 1, int(line.size()));
         const bool isBlank = isTag ? IsLineBreak(std::string_view(text).substr(i, tagEnd - i))
                                    : std::isspace(static_cast<unsigned char>(text[i])) != 0;
