@@ -99,11 +99,12 @@ TEST_F(TextEngineTest, TheGlyphPageGrowsWhenItIsFull) {
 }
 
 TEST_F(TextEngineTest, ColorsComeFromTheLookAndFromTags) {
-    const auto quads = Text.Draw(*Text.Layout("a<color=#FF0000>b</color>😀", Style), {.Face = {0, 0, 1, 0.5f}}, 1);
-    ASSERT_EQ(quads.size(), 3U);
+    const auto quads = Text.Draw(*Text.Layout("a<color=#FF0000>b</color>😀☎️", Style), {.Face = {0, 0, 1, 0.5f}}, 1);
+    ASSERT_EQ(quads.size(), 4U);
     EXPECT_EQ(quads[0].Tint, (Color{0, 0, 1, 0.5f}));
     EXPECT_EQ(quads[1].Tint, (Color{1, 0, 0, 0.5f}));
     EXPECT_EQ(quads[2].Tint, (Color{1, 1, 1, 0.5f})) << "an emoji keeps its own colors";
+    EXPECT_EQ(quads[3].Tint, quads[2].Tint) << "also one that another face has as a plain sign";
     EXPECT_NEAR(quads[2].Place.Height, Style.Size, 0.4f * Style.Size) << "and is as large as the letters";
 }
 
