@@ -14,23 +14,23 @@ constexpr float GlideSpeed = 600;  // units a second
 
 Vector2 FreeArea::Screen() const { return _documents.Screen().Size(); }
 
-std::vector<Rect> FreeArea::Covers() {
+// Every marker asks in every frame, so there is no list of their places.
+template <class Action>
+void FreeArea::ForEachCover(const Action& action) {
     std::erase_if(_covers, [](const auto& element) { return element.expired(); });
-    std::vector<Rect> places;
     for (const auto& element : _covers)
-        if (const auto cover = element.lock(); cover->IsShown()) places.push_back(cover->WorldBounds());
-    return places;
+        if (const auto cover = element.lock(); cover->IsShown()) action(cover->WorldBounds());
 }
 
 Rect FreeArea::Get() {
     const Rect safe = _documents.Screen().SafeArea();
     float top = safe.Y, bottom = safe.Max().y;
-    for (const Rect& place : Covers()) {
+    ForEachCover([&](const Rect& place) {
         if (place.Centre().y < safe.Centre().y)
             top = std::max(top, place.Max().y);
         else
             bottom = std::min(bottom, place.Y);
-    }
+    });
     const double now = _clocks.Unscaled();
     const float step = _measuredAt < 0 ? top : float(now - _measuredAt) * GlideSpeed;
     _measuredAt = now;
@@ -54,7 +54,8 @@ float FreeArea::LiftOverButtons(Vector2 point, const Rect& body) {
     const Rect place = Rect::Between(point + body.Min() - Gap, point + body.Max() + Gap);
     const float middle = Screen().y / 2;
     float lift = 0;
-    for (const Rect& cover : Covers())
+    ForEachCover([&](const Rect& cover) {
         if (cover.Y > middle && cover.Overlaps(place)) lift = std::max(lift, place.Max().y - cover.Y);
+    });
     return lift;
 }

@@ -25,7 +25,8 @@ public:
     float LiftOverButtons(Vector2 point, const Rect& body);
 
 private:
-    std::vector<Rect> Covers();
+    template <class Action>
+    void ForEachCover(const Action& action);
 
     Documents& _documents;
     const Clocks& _clocks;
