@@ -98,17 +98,19 @@ void MeasureViews(const std::string& size, Goals& goals) {
     visit.Sweep([&] {
         visit.Screen.Draw();
         const auto& frame = visit.Screen.LastFrame();
-        worst = {std::max(worst.Batches, frame.Batches), std::max(worst.Triangles, frame.Triangles),
-                 worst.ShadowBatches + frame.ShadowBatches, worst.UploadedBytes + frame.UploadedBytes};
+        worst.Batches = std::max(worst.Batches, frame.Batches);
+        worst.Triangles = std::max(worst.Triangles, frame.Triangles);
+        worst.ShadowBatches += frame.ShadowBatches;
         reached.Enclose(visit.CameraPosition());
     });
     if (std::min(reached.Size().x, reached.Size().z) < 20) throw std::runtime_error("Dragging didn't move the camera");
 
-    // On a second sweep, since a software renderer allocates when it meets a shader for the first time.
+    // On a second sweep, since what comes into view for the first time may have to be prepared.
     int frames = 0, allocatingFrames = 0;
     long before = allocations;
     visit.Sweep([&] {
         visit.Screen.Draw();
+        worst.UploadedBytes += visit.Screen.LastFrame().UploadedBytes;
         ++frames;
         allocatingFrames += std::exchange(before, allocations) != allocations;
     });
