@@ -93,7 +93,11 @@ Task<> EmbeddedApplicationController::TransitionTo(std::shared_ptr<ActivityIdent
     co_await _lifecycleStack->Show(std::move(handle), true)->Execute();
 }
 
+// A host may say it twice. It stops stepping the module once it hears that the activity has gone, so that must be true.
 Task<> EmbeddedApplicationController::ExitActivity() {
-    if (auto top = _lifecycleStack->GetTopHandle()) co_await _lifecycleStack->Hide(std::move(top), false)->Execute();
+    if (auto top = _lifecycleStack->GetTopHandle())
+        co_await _lifecycleStack->Hide(std::move(top), false)->Execute();
+    else
+        co_await _lifecycleStack->Settle();
     _communicationBridge->Native().OnEngioDidExitActivity();
 }

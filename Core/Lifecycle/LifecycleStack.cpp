@@ -55,6 +55,10 @@ void LifecycleStack::Start(TransitionPointer transition, HandlePointer previous,
     KeepUntilDone(std::move(transition)).Forget();
 }
 
+Task<> LifecycleStack::Settle() const {
+    if (const auto latest = _latest) co_await latest;
+}
+
 void LifecycleStack::GetAllHandles(std::vector<HandlePointer>& handles) const {
     handles.insert(handles.end(), _handles.begin(), _handles.end());
 }

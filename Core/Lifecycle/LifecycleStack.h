@@ -12,6 +12,8 @@ public:
     void GetAllHandles(std::vector<HandlePointer>& handles) const override;
     void Clear() override;
     void RequestExitFromHandle(AbstractLifecycleHandle& handle);
+    // Ends with the transition that was started last.
+    Task<> Settle() const;
 
 private:
     void ShowWith(HandlePointer handle, bool cleanStack, TransitionPointer transition) override;

@@ -47,6 +47,16 @@ TEST_F(ActivityTests, ComeReplaceEachOtherAndGoOnTheHostsWord) {
     EXPECT_THAT(module.After(), ElementsAre("host: did exit"));
 }
 
+TEST_F(ActivityTests, HaveGoneWhenTheHostHearsItHoweverOftenItAsks) {
+    host.Start("Garden");
+    module.After();
+    SampleActivity::ExitSeconds = 0.1;
+    host.End();
+    host.End();
+    EXPECT_THAT(module.After(), ElementsAre("host: will exit", "Garden exit", Summary, Memory, "Garden deconstruct",
+                                            "host: did exit", "host: did exit"));
+}
+
 TEST_F(ActivityTests, DecideThemselvesAboutBeingStartedAgain) {
     host.Start("GardenActivity");
     module.After();
@@ -63,6 +73,7 @@ TEST_F(ActivityTests, DecideThemselvesAboutBeingStartedAgain) {
 }
 
 TEST_F(ActivityTests, AMessageThatNoneOfThemTakesIsNamedInTheLog) {
+    log.TakeErrors();  // of a start without arguments
     ActivityMessageTypes::Add({"GardenActivityMessage.Water"});
     for (const auto* type :
          {"GardenActivityMessage.Water", "GardenActivityMessage.Watre", "CellarMessage.Open", "KitchenMessage.Cook"})

@@ -30,7 +30,7 @@ public:
     }
 
     inline static std::string FailingStep;
-    inline static double CreateSeconds = 0;
+    inline static double CreateSeconds = 0, ExitSeconds = 0;
 
 private:
     void Tell(const std::string& step) const {
@@ -47,7 +47,7 @@ private:
     }
     Task<> ExitTransition(CancelToken token) override {
         Tell(token.IsCancelled() ? "exit early" : "exit");
-        co_return;
+        co_await Delay(ExitSeconds, token);
     }
     Task<> DeconstructScene(CancelToken) override {
         Tell("deconstruct");
@@ -110,7 +110,7 @@ inline void AddSampleComponents(ComponentTypes& types) {
 struct SampleApplication {
     SampleApplication() {
         SampleActivity::FailingStep.clear();
-        SampleActivity::CreateSeconds = 0;
+        SampleActivity::CreateSeconds = SampleActivity::ExitSeconds = 0;
         AddFacilities(App, std::make_unique<OffscreenSurface>(100, 100), {{Files.Path + "/data", Files.Path + "/cache"}, true});
         App.Add<EngioBridgePlatform>(
             [this](EngioBridge& bridge) { return MakeShared<MockEngioBridgePlatform>(bridge, bridge, Host); });
