@@ -103,19 +103,24 @@ void HostApp::OnDidExitActivity() {
     if (_state == State::Entered) _state = State::Ended;
 }
 
+// While the next activity loads, this is about the one before it, which leaves anyway.
+void HostApp::OnFinished() {
+    if (!IsLoading()) End();
+}
+
 void HostApp::OnSessionCompleted(const std::string& gradingModel, const std::string& trackingData) {
     Record("onSessionCompleted", {Readable(gradingModel), Readable(trackingData)});
-    End();
+    OnFinished();
 }
 
 void HostApp::OnSessionDismissed(const std::string& trackingData) {
     Record("onSessionDismissed", {Readable(trackingData)});
-    End();
+    OnFinished();
 }
 
 void HostApp::Dismiss(std::string_view screenToShow) {
     Record("dismiss", {screenToShow});
-    End();
+    OnFinished();
 }
 
 std::string HostApp::SendMessageSync(const std::string& message) {

@@ -61,6 +61,7 @@ private:
 
     Json Stamped(Json::Object members) const;
     void Record(std::string_view call, Json::List arguments = {});
+    void OnFinished();
 
     const KivoIdentity _learner;
     const Output _output;

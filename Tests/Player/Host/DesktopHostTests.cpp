@@ -134,6 +134,15 @@ TEST(DesktopHostTests, TheChestStartsInTheHostsTheme) {
     EXPECT_LT(brightness("chest --dark"), brightness("chest"));
 }
 
+TEST(DesktopHostTests, AChestThatIsLeftWhileItOpensEndsOnlyItself) {
+    Playthrough player("chest");
+    for (int tap = 0; tap < 4; ++tap) player.Play(R"({"tap": [0.5, 0.5]})");
+    player.Play(R"({"host": "chess"})");
+    player.Wait(1);
+    EXPECT_EQ(player.Calls("onSessionCompleted").size(), 1u);
+    EXPECT_EQ(player.Look()["scene"], Json("Chess"));
+}
+
 TEST(DesktopHostTests, TheDebugPanelCopiesTheMessagesOfAChessGame) {
     Playthrough game("chess");
     game.Play(R"({"wait": 1})");
