@@ -366,6 +366,21 @@ TEST_F(ChessBoardTest, TheBoardStaysClearOfTheButtonAndThePickerOnTheScreen) {
     }
 }
 
+TEST_F(ChessBoardTest, WhoeverPromotesCanStillLeave) {
+    SayState(State({{"king", "Ke1"}, {"pawn", "Pa7"}, {"enemy", "ke8"}}));
+    Drag("a7", "a8");
+    Say(ChessActivityMessage::VectaUiState, ChessVectaUiStateMessage{.IsPromoting = true});
+    for (const glm::ivec2& size : {glm::ivec2(1024, 1366), {390, 844}, {320, 480}, {844, 390}}) {
+        SCOPED_TRACE(size.x);
+        ScreenSize = size;
+        Run(4);
+        const Rect picker = ScreenRectOf("Promotion"), screen{0, 0, float(size.x), float(size.y)};
+        EXPECT_FALSE(picker.Overlaps(ScreenRectOf("Dismiss")));
+        EXPECT_TRUE(screen.Contains(picker.Min()) && screen.Contains(picker.Max()));
+        EXPECT_FALSE(picker.Contains(Screen("a8"))) << "it hides no pawn";
+    }
+}
+
 TEST_F(ChessBoardTest, AScreenWithoutPixelsForAWhileChangesNothing) {
     const auto places = [&] { return std::vector{Screen("a1"), Screen("h8"), ScreenRectOf("Dismiss").Min()}; };
     const auto before = places();

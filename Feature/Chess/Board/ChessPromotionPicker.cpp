@@ -39,7 +39,27 @@ void ChessPromotionPicker::Place() {
     _canvasSize = CanvasSize();
     if (auto* canvas = Object().FindAbove<Canvas>()) canvas->Fit();  // which the interface pass would do only afterwards
     FitToBoard(*_target);
-    if (const auto placement = _placement.Lock()) placement->ShowAtWorldPosition(*_target);
+    const auto placement = _placement.Lock();
+    const auto room = _room.Lock();
+    if (!placement) return;
+    if (room) room->SetSizeDelta({0, 0});
+    placement->ShowAtWorldPosition(*_target);
+    const float covered = room ? CoveredHeight() : 0;
+    if (covered == 0) return;
+    room->SetSizeDelta({0, -covered});  // so that it hangs down from its square if there is no room above
+    placement->ShowAtWorldPosition(*_target);
+}
+
+float ChessPromotionPicker::CoveredHeight() const {
+    const auto button = _cornerButton.Lock();
+    if (!button) return 0;
+    const auto onScreen = [](const RectTransform& rect) {
+        const auto corners = rect.WorldCorners();
+        return Rect::Between(Vector2(corners[0]), Vector2(corners[2]));
+    };
+    const Rect covered = onScreen(*button);
+    if (!covered.Overlaps(onScreen(RectTransform::Of(Object())))) return 0;
+    return (onScreen(*_room).Max().y - covered.Y) / _room->GetTransform().LossyScale().y;
 }
 
 Vector2 ChessPromotionPicker::TargetOnScreen() const {

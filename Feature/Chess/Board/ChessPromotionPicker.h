@@ -35,6 +35,8 @@ protected:
 private:
     int FillSlots(const std::vector<std::string>& options, ChessPieceColor color);
     void Place();
+    // How far the corner's button reaches into the screen from above if the bubble lies over it, else 0.
+    float CoveredHeight() const;
     // An option is as large as a square looks on the screen.
     void FitToBoard(const Vector3& worldPosition);
     Vector2 TargetOnScreen() const;
@@ -42,6 +44,8 @@ private:
     void Choose(std::size_t slot);
 
     Ref<SpeechBubblePlacement> _placement;
+    Ref<RectTransform> _room;          // in which the bubble is placed
+    Ref<RectTransform> _cornerButton;  // which stays free
     Ref<TextLabel> _label;
     std::vector<Ref<Button>> _optionButtons;
     std::vector<Ref<ChessPromotionOptionVectaController>> _optionPieces;
@@ -54,7 +58,8 @@ private:
 
 public:
     using Serialised =
-        Members<ChessPromotionPicker, &ChessPromotionPicker::_placement, &ChessPromotionPicker::_label,
-                &ChessPromotionPicker::_optionButtons, &ChessPromotionPicker::_optionPieces, &ChessPromotionPicker::_optionGrid,
-                &ChessPromotionPicker::_optionPanels, &ChessPromotionPicker::_optionWidth>;
+        Members<ChessPromotionPicker, &ChessPromotionPicker::_placement, &ChessPromotionPicker::_room,
+                &ChessPromotionPicker::_cornerButton, &ChessPromotionPicker::_label, &ChessPromotionPicker::_optionButtons,
+                &ChessPromotionPicker::_optionPieces, &ChessPromotionPicker::_optionGrid, &ChessPromotionPicker::_optionPanels,
+                &ChessPromotionPicker::_optionWidth>;
 };
