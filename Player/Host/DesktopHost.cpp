@@ -122,6 +122,12 @@ void DesktopHost::ListenToKeys() {
     if (ActivityHost* activity = _app.OnScreen()) activity->OnKeys(input);
 }
 
+void DesktopHost::PressKey(std::string_view key) {
+    auto& input = GetEngine().Get<Input>();
+    input.KeyDown(key);
+    input.KeyUp(key);
+}
+
 void DesktopHost::Do(HostAction action) {
     switch (action) {
         using enum HostAction;

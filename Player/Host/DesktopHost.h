@@ -24,6 +24,8 @@ public:
     // One frame. With a window, and while the module waits for something outside, it takes its real time.
     void Step();
     void Do(HostAction action);
+    // As on the keyboard, which also works during a pause.
+    void PressKey(std::string_view key);
     void SavePicture(const std::string& file);
 
     bool IsHeadless() const { return _options.IsHeadless; }

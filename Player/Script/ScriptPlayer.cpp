@@ -74,7 +74,7 @@ void ScriptPlayer::PlayNow(const InputLine& line) {
         if (!_host.Backend().Local()) throw LineFailed("the backend isn't the local one");
         return _host.Backend().Local()->SetMood(*line.Backend);
     }
-    if (line.Key) _host.Module().PressKey(*line.Key);
+    if (line.Key) _host.PressKey(*line.Key);
     if (line.Host) _host.Do(*line.Host);
     if (!line.At && _hasLaunched) Step();
 }
