@@ -26,6 +26,7 @@ bool Sitting::Play(const Json::Object& members) {
     if (!line.Wait) _picture.Touch();
     if (!line.Wait) _diary.Write("play  " + text + NameInLastLook(line));
     if (line.Microphone) _isMicrophoneTroubled = *line.Microphone != "working";
+    if (line.Host == HostAction::Pause) _provocations.Note(Provocation::Microphone, Now());  // it cancels a recording
     try {
         _player.Play(line);
         return true;
