@@ -100,7 +100,7 @@ void Display::Collect() {
     const auto size = _surface->Pixels();
     const ICamera* main = MainCamera();
     const float resolution = main && IsDrawnByProcessor(*_surface, _painter.Device())
-                                 ? _scenery->Sharpness.ResolutionFor(main->See(Vector2(size)), quality.Resolution)
+                                 ? _sharpness.ResolutionFor(main->See(Vector2(size)), quality.Resolution)
                                  : quality.Resolution;
     const bool isScaled = main && resolution != 1;
     FitTarget(_picture, size, isScaled ? 0 : quality.Samples);
@@ -198,7 +198,7 @@ void Display::Paint() {
     if (_surface->IsVisible()) {
         device.CopyToWindow(*_picture, _surface->Pixels());
         _surface->Present();
-        _scenery->Sharpness.Measure(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        _sharpness.Measure(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
     device.EndFrame();
 }

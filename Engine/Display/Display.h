@@ -2,6 +2,7 @@
 #include "Display/DamageTracker.h"
 #include "Display/Fingerprint.h"
 #include "Display/Lighting.h"
+#include "Display/MovingSharpness.h"
 #include "Display/Painter.h"
 #include "Display/Surface.h"
 #include "Display/VisibleList.h"
@@ -115,6 +116,7 @@ private:
     std::shared_ptr<Texture> _picture, _scaledWorld;
     Fingerprint _shown;
     DamageTracker _damage;
+    MovingSharpness _sharpness;
     int _skippedFrames = 0, _drawnFrames = 0;
     bool _wasVisible = false;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "Display/MovingSharpness.h"
 #include "Display/Scenery/SceneryCell.h"
 #include "Display/Scenery/SceneryPiece.h"
 
@@ -8,9 +7,6 @@
 // All that is marked as Scenery, by squares of the ground. A frame's work depends on what is in view and what is disturbed.
 class SceneryBatches {
 public:
-    // With which it is seen.
-    MovingSharpness Sharpness;
-
     // Once a frame, before it is shown.
     void Update();
     void Show(DrawList& list, const View& view);
